@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import datos from '../../../public/data/categorias_gasto.json';
 import { D, ponerS, S } from '../../cascara';
-import { enPasada } from '../../cascara/memo';
+import { enPasada, vaciarMemo } from '../../cascara/memo';
 import { S_VACIO } from '../../estado';
 import { desglosar, resumenMes } from '../../nucleo/dinero/finanzas';
 import { type Categoria, centimos, type Movimiento } from '../../nucleo/tipos/dinero';
@@ -9,6 +9,7 @@ import { ponAlmacenFalso } from '../../plataforma/almacenFalso';
 import { type MovilFalso, ponMovilFalso, quitaMovilFalso } from '../../plataforma/movilFalso';
 import {
   claveDePar,
+  disponibleDelMes,
   documentoDe,
   emparejarInternos,
   eraTarjeta,
@@ -79,6 +80,26 @@ it('what a card is expected to cost is what its own statement says', () => {
   S.fin.documentos = [{ id: 'd', tipo: 'tarjeta', fecha: '2026-07-05', importeCents: centimos(-52_589) }];
   expect(loQueViene(30)).toMatchObject([{ iso: '2026-07-05', cents: -52_589, seguro: 'apuntado' }]);
   vi.useRealTimers();
+});
+
+describe('what is left of the month', () => {
+  const alMes = (concepto: string, euros: number, dia: string, sub: string) =>
+    [3, 4, 5].map(mes => mv(`${concepto}${mes}`, euros, { concepto, sub, fecha: `2026-0${mes}-${dia}` }));
+  const casa = [
+    ...alMes('NOMINA ACME', 2000, '27', 'nomina'),
+    ...alMes('ALQUILER PISO', -800, '05', 'hipoteca'),
+  ];
+
+  it.each<[string, Movimiento[], number]>([['has the rent to pay before anything has happened', casa, 1200]])(
+    '%s',
+    (_, movs, euros) => {
+      vi.useFakeTimers({ now: new Date('2026-06-03T10:00:00Z') });
+      vaciarMemo();
+      S.fin.movimientos = movs;
+      expect(disponibleDelMes()).toBe(euros * 100);
+      vi.useRealTimers();
+    },
+  );
 });
 
 it('what comes into a card is no income: a shop gives it back, or it pays the card', () => {

@@ -2,6 +2,7 @@
 
 import { memoPintado } from '../../../cascara';
 import {
+  caeEnMes,
   mesDeISO,
   type Prevision,
   previsionMes,
@@ -13,7 +14,7 @@ import {
 } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
 import { anotar } from '../../../nucleo/registro';
-import type { Centimos } from '../../../nucleo/tipos/dinero';
+import { type Centimos, centimos } from '../../../nucleo/tipos/dinero';
 import { loQueViene } from './agenda';
 import { catsGasto, fin, movimientos } from './libro';
 import { conCalma } from './memoria';
@@ -30,10 +31,17 @@ const porCobrar = (): Centimos =>
 export const previsionDeHoy = (recs: readonly Recurrente[] = recurrentesDeHoy()): Prevision | null =>
   previsionMes(movimientos(), sinBajas(recs), esteMes(), hoyISO(), catsGasto(), { porCobrar: porCobrar() });
 
+/** What the usual income leaves once the month's charges are paid: all that is known before its first movement. */
+function antesDeEmpezar(): Centimos | null {
+  const renta = rentaHabitual(movimientos(), hoyISO(), catsGasto());
+  const cargos = sinBajas(recurrentesDeHoy()).filter(r => r.vigente && caeEnMes(r, esteMes()));
+  return renta && centimos(renta.cents - suma(cargos, r => r.cents));
+}
+
 function calculaDisponible(): Centimos | null {
   try {
-    const usual = () => rentaHabitual(movimientos(), hoyISO(), catsGasto())?.cents;
-    return previsionDeHoy()?.disponible ?? usual() ?? null;
+    const prevision = previsionDeHoy();
+    return prevision ? prevision.disponible : antesDeEmpezar();
   } catch (error) {
     anotar('disponible', error);
     return null;
