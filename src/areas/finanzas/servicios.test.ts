@@ -90,16 +90,26 @@ describe('what is left of the month', () => {
     ...alMes('ALQUILER PISO', -800, '05', 'hipoteca'),
   ];
 
-  it.each<[string, Movimiento[], number]>([['has the rent to pay before anything has happened', casa, 1200]])(
-    '%s',
-    (_, movs, euros) => {
-      vi.useFakeTimers({ now: new Date('2026-06-03T10:00:00Z') });
-      vaciarMemo();
-      S.fin.movimientos = movs;
-      expect(disponibleDelMes()).toBe(euros * 100);
-      vi.useRealTimers();
-    },
-  );
+  it.each<[string, Movimiento[], number]>([
+    ['has the rent to pay before anything has happened', casa, 1200],
+    ['lacks what has gone to a fund', [...casa, mv('fondo', -300, { sub: 'aportacion' })], 900],
+    [
+      'is not in debt for savings that changed places',
+      [...casa, mv('fondo', -9000, { sub: 'aportacion' })],
+      0,
+    ],
+    [
+      'lacks what is still to go to a fund',
+      [...casa, ...alMes('FONDO INDEXADO', -300, '20', 'aportacion'), mv('pan', -1)],
+      899,
+    ],
+  ])('%s', (_, movs, euros) => {
+    vi.useFakeTimers({ now: new Date('2026-06-03T10:00:00Z') });
+    vaciarMemo();
+    S.fin.movimientos = movs;
+    expect(disponibleDelMes()).toBe(euros * 100);
+    vi.useRealTimers();
+  });
 });
 
 it('what comes into a card is no income: a shop gives it back, or it pays the card', () => {

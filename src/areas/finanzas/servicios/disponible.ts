@@ -16,26 +16,29 @@ import { hoyISO } from '../../../nucleo/fechas';
 import { anotar } from '../../../nucleo/registro';
 import { type Centimos, centimos } from '../../../nucleo/tipos/dinero';
 import { loQueViene } from './agenda';
-import { catsGasto, fin, movimientos } from './libro';
+import { catsGasto, fin, movimientos, subDe } from './libro';
 import { conCalma } from './memoria';
 import { esteMes, recurrentesDeHoy, sinBajas } from './meses';
 
-/** The salaries, pensions and rents that this month still expects. */
-const porCobrar = (): Centimos =>
-  suma(
-    loQueViene(31).filter(({ tipo, iso }) => tipo === 'nomina' && mesDeISO(iso) === esteMes()),
-    ({ cents }) => cents,
-  );
+/** What this month still expects: the salaries, pensions and rents, and what regularly goes into savings. */
+function loQueFalta(): { porCobrar: Centimos; porApartar: Centimos } {
+  const delMes = loQueViene(31).filter(({ iso }) => mesDeISO(iso) === esteMes());
+  const seAparta = (id: string) => subDe(id)?.traspaso && !subDe(id)?.interno;
+  return {
+    porCobrar: suma(delMes, ({ tipo, cents }) => (tipo === 'nomina' ? cents : 0)),
+    porApartar: suma(delMes, ({ sub, cents }) => (seAparta(sub) ? -cents : 0)),
+  };
+}
 
 /** How this month will end; `recs` are today's recurring charges. */
 export const previsionDeHoy = (recs: readonly Recurrente[] = recurrentesDeHoy()): Prevision | null =>
-  previsionMes(movimientos(), sinBajas(recs), esteMes(), hoyISO(), catsGasto(), { porCobrar: porCobrar() });
+  previsionMes(movimientos(), sinBajas(recs), esteMes(), hoyISO(), catsGasto(), loQueFalta());
 
 /** What the usual income leaves once the month's charges are paid: all that is known before its first movement. */
 function antesDeEmpezar(): Centimos | null {
   const renta = rentaHabitual(movimientos(), hoyISO(), catsGasto());
   const cargos = sinBajas(recurrentesDeHoy()).filter(r => r.vigente && caeEnMes(r, esteMes()));
-  return renta && centimos(renta.cents - suma(cargos, r => r.cents));
+  return renta && centimos(renta.cents - suma(cargos, r => r.cents) - loQueFalta().porApartar);
 }
 
 function calculaDisponible(): Centimos | null {
@@ -51,7 +54,7 @@ function calculaDisponible(): Centimos | null {
 /** How this month goes, whatever month the money screens look at. */
 export const comoVaElMes = (): ResumenMes & { disponible: Centimos | null } =>
   memoPintado('como-va-el-mes', () =>
-    conCalma(`como-va-el-mes ${[hoyISO(), porCobrar(), ...(fin().bajas ?? [])]}`, () => ({
+    conCalma(`como-va-el-mes ${JSON.stringify([hoyISO(), loQueFalta(), fin().bajas])}`, () => ({
       ...resumenMes(movimientos(), esteMes(), catsGasto()),
       disponible: calculaDisponible(),
     })),

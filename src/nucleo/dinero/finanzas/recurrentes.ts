@@ -246,8 +246,8 @@ export function previsionMes(
   mes: string,
   hoy: string,
   cats: Lista<Categoria>,
-  /** What is still expected to come in this month. */
-  { porCobrar = centimos(0) }: { porCobrar?: Centimos } = {},
+  /** What is still expected to come in this month, and to be set aside. */
+  { porCobrar = centimos(0), porApartar = centimos(0) }: { porCobrar?: Centimos; porApartar?: Centimos } = {},
 ): Prevision | null {
   const resumen = resumenMes(movimientos, mes, cats);
   if (!resumen.n) return null;
@@ -271,7 +271,10 @@ export function previsionMes(
   const conLoQueFalta = centimos(cobrado + (esteMes ? porCobrar : 0));
   const ingresoEstimado = habitual !== undefined && cobrado * 5 < habitual * 3 && habitual >= conLoQueFalta;
   const ingresos = ingresoEstimado ? habitual : conLoQueFalta;
-  const disponible = ingresos ? centimos(ingresos - proyectado) : null;
+  // What goes to a fund or a pension plan is not there to spend; beyond what the month leaves, it is of older savings.
+  const sobra = ingresos - proyectado;
+  const apartado = Math.max(0, resumen.aInvertir) + (esteMes ? porApartar : 0);
+  const disponible = ingresos ? centimos(Math.min(sobra, Math.max(0, sobra - apartado))) : null;
   return {
     dia,
     ultimo,
