@@ -18,7 +18,7 @@ import { type Centimos, centimos } from '../../../nucleo/tipos/dinero';
 import { loQueViene } from './agenda';
 import { catsGasto, fin, movimientos, subDe } from './libro';
 import { conCalma } from './memoria';
-import { esteMes, recurrentesDeHoy, sinBajas } from './meses';
+import { cargosDeHoy, esteMes, recurrentesDeHoy, sinBajas } from './meses';
 
 /** What this month still expects: the salaries, pensions and rents, and what regularly goes into savings. */
 function loQueFalta(): { porCobrar: Centimos; porApartar: Centimos } {
@@ -37,8 +37,10 @@ export const previsionDeHoy = (recs: readonly Recurrente[] = recurrentesDeHoy())
 /** What the usual income leaves once the month's charges are paid: all that is known before its first movement. */
 function antesDeEmpezar(): Centimos | null {
   const renta = rentaHabitual(movimientos(), hoyISO(), catsGasto());
-  const cargos = sinBajas(recurrentesDeHoy()).filter(r => r.vigente && caeEnMes(r, esteMes()));
-  return renta && centimos(renta.cents - suma(cargos, r => r.cents) - loQueFalta().porApartar);
+  const cargos = sinBajas(cargosDeHoy()).filter(
+    r => r.vigente && !subDe(r.sub)?.interno && caeEnMes(r, esteMes()),
+  );
+  return renta && centimos(renta.cents - suma(cargos, r => r.cents));
 }
 
 function calculaDisponible(): Centimos | null {

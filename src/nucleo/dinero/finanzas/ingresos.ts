@@ -41,8 +41,8 @@ export function rentaDisponible(
 }
 
 /**
- * What a month can be counted on to bring: the mean or, where extra pays or a sale have raised it, that of most months.
- * Once a whole month has brought nothing, nobody knows.
+ * What a month can be counted on to bring: the mean of the year or, where extra pays, a sale or better times have raised
+ * it, what a month brings by now. Once a whole month has brought nothing, nobody knows.
  */
 export function rentaHabitual(
   movimientos: Lista<Movimiento>,
@@ -51,12 +51,15 @@ export function rentaHabitual(
 ): { cents: Centimos; esMedia: boolean } | null {
   const renta = rentaDisponible(movimientos, hoy, cats);
   const mes = mesDeISO(hoy);
-  const [nadaAntes, nadaEntro] = evolucion(movimientos, mesMenos(mes, 1), 2, cats).map(f => f.ingresos === 0);
-  // What the bank has not told of yet may still come to the last month.
-  if (!renta || (nadaEntro && (nadaAntes || ultimoDelBanco(movimientos) >= mes))) return null;
-  const { estable, mediaMes, mediana: corriente } = renta;
-  const esMedia = estable || mediaMes <= corriente;
-  return { cents: esMedia ? mediaMes : corriente, esMedia };
+  // Of later months the phone may have told what was spent, and nobody yet what came in.
+  const visto = ultimoDelBanco(movimientos) || hoy;
+  const hasta = visto < mes ? visto : mesMenos(mes, 1);
+  const ultimos = evolucion(movimientos, hasta, 3, cats).flatMap(f => f.ingresos ?? []);
+  const corriente = mediana(ultimos);
+  const nadaEntro = ultimos.at(-1) === 0 && visto >= mes;
+  if (!renta || !corriente || nadaEntro) return null;
+  const esMedia = renta.mediaMes * 20 <= corriente * 21;
+  return { cents: esMedia ? renta.mediaMes : corriente, esMedia };
 }
 
 interface Pago {
@@ -88,7 +91,7 @@ function esElSueldo(p: Pago, pagos: readonly Pago[], deEseDia: readonly Pago[]):
 }
 
 /** A payment larger than the ones before by more than this part has an extra pay in it. */
-const CON_EXTRA = 1.25;
+const CON_EXTRA = 1.15;
 
 export interface EstadoNomina {
   importe: Centimos;

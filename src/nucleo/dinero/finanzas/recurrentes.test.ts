@@ -195,12 +195,20 @@ test('before the salary arrives, the month counts on the usual income', () => {
 
 test.each<[string, number[], string, number | undefined]>([
   ['what most months bring, not a mean that a sale has raised', [1500, 1500, 1500, 10500], '05-02', 150000],
+  [
+    'what it does by now, when it was more',
+    [1700, 1700, 1700, 1700, 1700, 1100, 1100, 1100],
+    '09-02',
+    110000,
+  ],
   ['nothing, once a whole month brought none', [1500, 1500, 1500, 0], '05-02', undefined],
   ['as ever, while the bank may still tell of that month', [1500, 1500, 1500, 0], '04-20', 150000],
+  ['as ever, where only the spending is known since', [1500, 1500, 1500, 0, 0], '03-20', 150000],
 ])('a month is counted on to bring %s', (_, ingresos, visto, cents) => {
   const movs = ingresos.map((euros, i) => mv(`2025-0${i + 1}-10`, euros * 100 || -5000, 'X'));
   const ultimo = mv(`2025-${visto}`, -1000, 'LIDL', { origen: 'extracto' });
-  expect(rentaHabitual([...movs, ultimo], '2025-05-03', CATS)?.cents).toBe(cents);
+  const hoy = `2025-0${ingresos.length + 1}-03`;
+  expect(rentaHabitual([...movs, ultimo], hoy, CATS)?.cents).toBe(cents);
 });
 
 test('the income level leaves this month out and needs three', () => {
