@@ -1,6 +1,6 @@
 // The money that normally comes in. Fewer than three of anything says nothing.
 
-import { difDias } from '../../fechas';
+import { difDias, sumaDias } from '../../fechas';
 import { type Lista, porClave, porFecha, presentes } from '../../listas';
 import { diasDelMes, mesDeISO, mesMenos } from '../../meses';
 import { type Categoria, type Centimos, centimos, type Movimiento, type Nomina } from '../../tipos/dinero';
@@ -48,18 +48,20 @@ export function rentaHabitual(
   movimientos: Lista<Movimiento>,
   hoy: string,
   cats: Lista<Categoria>,
-): { cents: Centimos; esMedia: boolean } | null {
+): { cents: Centimos; esMedia: boolean; ultimoMes: number } | null {
   const renta = rentaDisponible(movimientos, hoy, cats);
   const mes = mesDeISO(hoy);
-  // Of later months the phone may have told what was spent, and nobody yet what came in.
+  // Of a month that the bank has not told of to its last days, only a part of what came in is known.
   const visto = ultimoDelBanco(movimientos) || hoy;
-  const hasta = visto < mes ? visto : mesMenos(mes, 1);
-  const ultimos = evolucion(movimientos, hasta, 3, cats).flatMap(f => f.ingresos ?? []);
+  const enCurso = mesDeISO(sumaDias(visto, 3));
+  const ultimos = evolucion(movimientos, mesMenos(enCurso < mes ? enCurso : mes, 1), 3, cats).flatMap(
+    f => f.ingresos ?? [],
+  );
   const corriente = mediana(ultimos);
-  const nadaEntro = ultimos.at(-1) === 0 && visto >= mes;
-  if (!renta || !corriente || nadaEntro) return null;
+  const ultimoMes = ultimos.at(-1) ?? 0;
+  if (!renta || !corriente || (!ultimoMes && visto >= mes)) return null;
   const esMedia = renta.mediaMes * 20 <= corriente * 21;
-  return { cents: esMedia ? renta.mediaMes : corriente, esMedia };
+  return { cents: esMedia ? renta.mediaMes : corriente, esMedia, ultimoMes };
 }
 
 interface Pago {

@@ -193,6 +193,14 @@ test('before the salary arrives, the month counts on the usual income', () => {
   expect(previsionMes(sueldos, [], '2025-01', '2025-01-03', CATS)).toBeNull();
 });
 
+test('a second salary that has ended is not counted on', () => {
+  const alfa = ['2024-10', '2024-11', '2024-12'].map(m => mv(`${m}-28`, 150000, 'ALFA'));
+  const beta = ['2024-10', '2024-11'].map(m => mv(`${m}-28`, 130000, 'BETA'));
+  const movs = [...alfa, ...beta, mv('2025-01-02', -5000, 'LIDL')];
+  const porCobrar = centimos(150000);
+  expect(previsionMes(movs, [], '2025-01', '2025-01-09', CATS, { porCobrar })?.ingresos).toBe(porCobrar);
+});
+
 test.each<[string, number[], string, number | undefined]>([
   ['what most months bring, not a mean that a sale has raised', [1500, 1500, 1500, 10500], '05-02', 150000],
   [

@@ -265,10 +265,12 @@ export function previsionMes(
   const porVenir = suma(pendientes, r => r.cents);
   const proyectado = centimos(resumen.gastos + porVenir);
 
-  const renta = esteMes ? rentaHabitual(movimientos, hoy, cats) : null;
-  const habitual = renta?.cents;
   const cobrado = resumen.ingresos;
   const conLoQueFalta = centimos(cobrado + (esteMes ? porCobrar : 0));
+  const renta = esteMes ? rentaHabitual(movimientos, hoy, cats) : null;
+  // The usual income still holds a second salary that has ended: last month tells what there is beside the expected one.
+  const tope = porCobrar && renta ? Math.max(conLoQueFalta, renta.ultimoMes) : Infinity;
+  const habitual = renta ? centimos(Math.min(renta.cents, tope)) : undefined;
   const ingresoEstimado = habitual !== undefined && cobrado * 5 < habitual * 3 && habitual >= conLoQueFalta;
   const ingresos = ingresoEstimado ? habitual : conLoQueFalta;
   // What goes to a fund or a pension plan is not there to spend; beyond what the month leaves, it is of older savings.
@@ -286,7 +288,7 @@ export function previsionMes(
     cobrado,
     ingresos,
     ingresoEstimado,
-    esMedia: renta?.esMedia ?? false,
+    esMedia: !!renta?.esMedia && ingresos === renta.cents,
     disponible,
     alDia: disponible !== null && quedan ? centimos(redondea(disponible / quedan)) : null,
   };
