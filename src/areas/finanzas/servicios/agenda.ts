@@ -63,7 +63,7 @@ export function loQueViene(dias = HASTA): LineaAgenda[] {
 const DE_OTRA_COSA: ReadonlySet<string | undefined> = new Set(['otros-ing', 'autonomo', 'alquiler-ing']);
 /** Who lives on a pension, on invoices or on a rent, and has no payslips to bring. */
 export const viveSinNomina = (): boolean =>
-  !haySueldo(movimientos(), fin().nominas) &&
+  !haySueldo(movimientos(), fin().nominas, mesDeISO(hoyISO())) &&
   movimientos().some(m => m.cents > 0 && DE_OTRA_COSA.has(m.sub) && !diceBizum(m));
 
 /** How each salary comes; where there is none, the pensions and rents. */

@@ -4,6 +4,7 @@ import { sumaDias } from '../../fechas';
 import { type Lista, porClave, presentes } from '../../listas';
 import { diasDelMes, mesDeISO, mesMenos } from '../../meses';
 import type { Documento, Esperado, Movimiento } from '../../tipos/dinero';
+import { haySueldo } from '../finanzas/ingresos';
 import { aliasDeCuentas, cuentasPlanas, idDeCuenta, loDiceElBanco, ultimoDelBanco } from '../finanzas/origen';
 import type { ContextoCierre } from './tipos';
 
@@ -41,9 +42,8 @@ export function esperadosDe(
   }
   const lista = [...nombres].map(([cuenta, nombre]): Esperado => ({ tipo: 'extracto', cuenta, nombre }));
   if (!lista.length && movs.some(m => !m.provisional)) lista.push({ tipo: 'extracto', cuenta: '' });
-  if (presentes(documentos).some(d => d.tipo === 'nomina') || movs.some(m => m.sub === 'nomina')) {
-    lista.push({ tipo: 'nomina', cuenta: '' });
-  }
+  const nominas = presentes(documentos).filter(d => d.tipo === 'nomina');
+  if (haySueldo(movs, nominas, mes)) lista.push({ tipo: 'nomina', cuenta: '' });
   if (presentes(posiciones).some(p => !p.cerrada)) lista.push({ tipo: 'foto', cuenta: '' });
   return lista;
 }

@@ -51,7 +51,7 @@ export function faltaDelMes(
 ): Falta[] {
   if (!mes) return [];
   const faltan: Falta[] = [];
-  if (haySueldo(movimientos, nominas) && !presentes(nominas).some(n => n.mes === mes))
+  if (haySueldo(movimientos, nominas, mes) && !presentes(nominas).some(n => n.mes === mes))
     faltan.push({ que: 'nomina', detalle: 'la nómina' });
   const meses = presentes(movimientos).map(m => mesDeISO(m.fecha));
   const antesDeEmpezar = meses.length > 0 && meses.every(suyo => suyo > mes);

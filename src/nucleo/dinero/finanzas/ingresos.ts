@@ -253,6 +253,26 @@ export const otrosCobros = (movimientos: Lista<Movimiento>, hoy: string): Estado
     hoy,
   ).filter(({ confianza }) => confianza !== 'irregular');
 
-/** Whether somebody at home has a salary: who lives on a pension or on invoices has no payslips to bring. */
-export const haySueldo = (movimientos: Lista<Movimiento>, nominas: Lista<Nomina>): boolean =>
-  presentes(nominas).length > 0 || presentes(movimientos).some(m => m.sub === 'nomina' && m.cents > 0);
+/**
+ * Whether somebody at home has a salary in that month, or ever: who lives on a pension or on invoices has no payslips to
+ * bring, nor who has seen none come in for three months.
+ */
+export function haySueldo(
+  movimientos: Lista<Movimiento>,
+  nominas: Lista<{ mes?: string | null }>,
+  mes?: string,
+): boolean {
+  const hay = (movs: readonly Movimiento[], recibos: readonly unknown[]): boolean =>
+    recibos.length > 0 || movs.some(m => m.sub === 'nomina' && m.cents > 0);
+  const [movs, recibos] = [presentes(movimientos), presentes(nominas)];
+  if (!mes || !hay(movs, recibos)) return hay(movs, recibos);
+  const deEntonces = (suyo: string | null | undefined) => !!suyo && suyo >= mesMenos(mes, 3) && suyo <= mes;
+  const ultimos = movs.filter(m => deEntonces(mesDeISO(m.fecha)));
+  return (
+    !ultimos.length ||
+    hay(
+      ultimos,
+      recibos.filter(n => deEntonces(n.mes)),
+    )
+  );
+}
