@@ -181,13 +181,14 @@ it('without a copy nothing is deleted; the wipe takes a word and two taps, and i
   expect(JSON.parse(copias.at(-1).datos).fin.movimientos).toHaveLength(15);
 });
 
-it('a renewal rings once, at ten: today, or tomorrow for who opens the app at noon', async () => {
+it('a renewal rings once, at ten: three days ahead though the app stays closed, or on the next day left', async () => {
   const suscripcion = { id: 'su1', nombre: 'Netflix', cents: 1299, periodo: 'mes', proxima: '2026-06-13' };
+  const prueba = { ...suscripcion, id: 'su2', nombre: 'Prueba', proxima: '2026-06-25' };
   const { page } = await app.abre({
     guardado: guardada({
       ...CONOCIDA,
       perfil: { comensales: 2, modulos: { finanzas: true } },
-      fin: { movimientos: [], suscripciones: [suscripcion] },
+      fin: { movimientos: [], suscripciones: [suscripcion, prueba] },
     }),
     antes: async page => {
       await page.clock.install({ time: new Date(`${HOY}T12:00:00+02:00`) });
@@ -201,16 +202,17 @@ it('a renewal rings once, at ten: today, or tomorrow for who opens the app at no
         .map(({ title, body, schedule }) => [title, body, new Date(schedule!.at!).toISOString()]),
     );
   const suya = ['Netflix se renueva el sábado', '12,99\u00a0€ · cada mes', '2026-06-11T08:00:00.000Z'];
+  const laOtra = ['Prueba se renueva el jueves', suya[1], '2026-06-22T08:00:00.000Z'];
   const puesta = (id: number) => page.waitForFunction(id => movilFalso.pendientes.has(id), id);
   await puesta(1300);
-  expect(await renovaciones()).toEqual([suya]);
-  await expect.poll(async () => Object.keys((await escrito(page))?.avisos.unaVez ?? {})).toHaveLength(1);
+  expect(await renovaciones()).toEqual([suya, laOtra]);
+  await expect.poll(async () => Object.keys((await escrito(page))?.avisos.unaVez ?? {})).toHaveLength(2);
   await page.clock.setSystemTime(new Date('2026-06-11T12:00:00+02:00'));
   await page.reload();
   await lista(page);
   // What the month lacks waits for the 1st, made ahead.
   await puesta(1298);
-  expect(await renovaciones()).toEqual([]);
+  expect(await renovaciones()).toEqual([laOtra]);
 });
 
 it.each([

@@ -11,8 +11,8 @@ import {
   presupuesto,
   subidasDe,
 } from '../../nucleo/dinero/finanzas';
-import { cadaCuanto, type Renovacion, renovaciones } from '../../nucleo/dinero/suscripciones';
-import { aISOMadrid, elCuando } from '../../nucleo/fechas';
+import { cadaCuanto, renovaciones } from '../../nucleo/dinero/suscripciones';
+import { aISOMadrid, elCuando, sumaDias } from '../../nucleo/fechas';
 import { cts, ctsCorto } from '../../nucleo/formato';
 import {
   catsGasto,
@@ -46,7 +46,7 @@ function suHora(clave: string, hora: string, { hoy, ahora, en, dias }: Calendari
 interface Unico {
   clave: string;
   hora: string;
-  title: string | ((dia: string) => string);
+  title: string;
   body: string;
   /** What having seen it writes down. */
   visto: { fin: string; valor: string } | { ignorar: string };
@@ -64,7 +64,7 @@ function unaVez(
   if (!dia || (hasta && dia > hasta)) return [];
   return [
     {
-      title: typeof title === 'string' ? title : title(dia),
+      title,
       body,
       at,
       extra: { clave, iso: cuando.hoy, visto, ir: { fin: ir, ...(mes && { mes }) }, unaVez: true },
@@ -180,29 +180,31 @@ function deLaNomina(cuando: CalendarioAvisos): Suena[] {
   );
 }
 
-function deRenovaciones(cuando: CalendarioAvisos): Suena[] {
+/** Made ahead: the app may stay closed until a trial is over. One a day, while there is a day for each. */
+function deRenovaciones({ hoy, ahora, en }: CalendarioAvisos): Suena[] {
   const { suscripciones, vistoRenovacion: visto } = fin();
-  const valorDe = ({ s, iso }: Renovacion) => `${s.id}|${iso}`;
-  // One at a time: those that were announced make room for the next.
-  const toca = renovaciones(suscripciones, cuando.hoy, { dias: diasDeAviso() }).find(r => {
-    const sono = S.avisos.unaVez?.[`renov:${valorDe(r)}`];
-    return valorDe(r) !== visto && !(sono && sono < cuando.ahora);
-  });
-  if (!toca) return [];
-  const { s, iso } = toca;
-  const valor = valorDe(toca);
-  return unaVez(
-    {
-      clave: `renov:${valor}`,
-      hora: '10:00',
-      ir: 'suscripciones',
-      hasta: iso,
-      title: dia => `${s.nombre} se renueva ${elCuando(iso, dia)}`,
+  const { unaVez: dichas = {} } = S.avisos;
+  let libre = Number(en(hoy, '10:00')) >= ahora ? hoy : sumaDias(hoy, 1);
+  return renovaciones(suscripciones, hoy).flatMap(({ s, iso }) => {
+    const valor = `${s.id}|${iso}`;
+    const clave = `renov:${valor}`;
+    if (valor === visto || dichas[clave]! < ahora) return [];
+    const avisa = sumaDias(iso, -diasDeAviso());
+    const dia = avisa > libre ? avisa : libre < iso ? libre : iso;
+    if (dia >= libre) libre = sumaDias(dia, 1);
+    return {
+      title: `${s.nombre} se renueva ${elCuando(iso, dia)}`,
       body: `${cts(s.cents)} · ${deCadaCuanto(s)}`,
-      visto: { fin: 'vistoRenovacion', valor },
-    },
-    cuando,
-  );
+      at: en(dia, '10:00'),
+      extra: {
+        clave,
+        iso: dia,
+        visto: { fin: 'vistoRenovacion', valor },
+        ir: { fin: 'suscripciones' },
+        unaVez: true,
+      },
+    };
+  });
 }
 
 function deSubidas(cuando: CalendarioAvisos): Suena[] {
