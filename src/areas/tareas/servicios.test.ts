@@ -101,6 +101,17 @@ it.each([
   expect(deHoy()).toEqual(lista);
 });
 
+it.each([
+  ['lavavajillas', '22:00', 'recoger-lavavajillas', MARTES, '08:30'],
+  ['lavavajillas', '10:00', 'recoger-lavavajillas', LUNES, '12:30'],
+  ['lavadora', '23:00', 'tender', MARTES, '00:30'],
+])('in the night only wet washing rings: %s at %s', (id, hora, sigue, dia, suena) => {
+  casa();
+  alas(LUNES, hora);
+  hacerTarea(id);
+  expect(horaDeAviso(sigue, dia)).toBe(suena);
+});
+
 it('what another one of the home did is done here too, and wakes what comes after it', () => {
   casa({ cuenta: { uid: 'B', hogar: { codigo: 'BCDFGH', nombre: '', miembros: 2 } } as never });
   const llegan = (dia: string, ...ids: string[]) => {

@@ -14,10 +14,16 @@ export function horaDeTarea(id: string, iso?: string): string | null {
   return S.horasTarea[id] || (t?.al_despertar ? horaDeLevantarse(iso) : t?.hora) || null;
 }
 
-/** The hour at which it rings on a date: that left by the task before it, when it is due then. */
+/**
+ * The hour at which it rings on a date: that left by the task before it, when it is due then. Only wet washing, or what
+ * the user calls as urgent, wakes anybody: the rest of the night rings on getting up.
+ */
 export const horaDeAviso = (id: string, iso: string): string | null => {
   const cadena = S.cadenas[id];
-  return (cadena?.vence === iso && cadena.hora) || horaDeTarea(id, iso);
+  const hora = cadena?.vence === iso && cadena.hora;
+  if (!hora) return horaDeTarea(id, iso);
+  const despierta = tareaDe(id)?.importancia === 3;
+  return despierta ? hora : [hora, horaDeLevantarse(iso)].sort().at(-1)!;
 };
 
 /** Done or skipped on that day or later, or asleep again: an old notice has nothing more to say. */
