@@ -4,11 +4,10 @@ import { D, equipoDe, producto, receta, recetas, S, vecinos } from '../../cascar
 import { disponible, type Libres, sinPrometidas } from '../../nucleo/comida/congelador';
 import * as planificador from '../../nucleo/comida/planificador';
 import { porcionDe } from '../../nucleo/comida/raciones';
-import { tengoDe, urgencias } from '../../nucleo/compra/despensa';
 import { costeReferencia } from '../../nucleo/compra/precios';
 import { hoyISO, minutosAhora, sumaDias } from '../../nucleo/fechas';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
-import { despensaSupuesta } from '../despensa/servicios';
+import { enBuenEstado, urgeGastar } from '../despensa/servicios';
 import * as hogar from './hogar';
 import { esOficina, esTupper, tipoConAgenda } from './jornada';
 import { objetivos, objetivosDia } from './objetivos';
@@ -56,15 +55,6 @@ export function pistaHierro({ carne, etiquetas = [] }: Receta): number {
   return etiquetas.includes('verdura') ? 0.5 : 0;
 }
 
-/** The planner counts on what is presumably left: nobody marks every meal. */
-function loDeCasa(): Pick<planificador.ConfigPlanificador, 'urgeGastar' | 'tengo'> {
-  const despensa = despensaSupuesta();
-  return {
-    urgeGastar: urgencias(despensa, producto, hoyISO()),
-    tengo: id => tengoDe(despensa, id, producto(id)),
-  };
-}
-
 /** Everything that the planner has to know of the home, read afresh for each run. */
 export const ctxPlanificador = (): planificador.ConfigPlanificador => ({
   lista: recetas(),
@@ -80,7 +70,9 @@ export const ctxPlanificador = (): planificador.ConfigPlanificador => ({
   tipoDe: tipoConAgenda,
   objetivos: objetivos(),
   objetivosDe: objetivosDia,
-  ...loDeCasa(),
+  // It counts on what is presumably left: nobody marks every meal.
+  urgeGastar: urgeGastar(),
+  tengo: enBuenEstado(),
   sangrandoEn: vecinos.sangraEl ?? null,
   pistaHierro,
   producto,

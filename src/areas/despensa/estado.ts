@@ -2,6 +2,7 @@
 
 import { guardar, producto, receta, recetas, S, toque } from '../../cascara';
 import { cubrePor } from '../../nucleo/comida/planificador';
+import { tengoElDia } from '../../nucleo/compra/compra';
 import * as despensa from '../../nucleo/compra/despensa';
 import { loQueSeTiro, type Tirado } from '../../nucleo/compra/precios';
 import { hoyISO, minutosAhora } from '../../nucleo/fechas';
@@ -77,11 +78,27 @@ export function pasadosDeFecha(): Tirado[] {
     usadoPor: id => todas.filter(plato => plato.ingredientes.some(({ p }) => p === id)).length,
   });
 }
-/** Days left of each product that is about to spoil. */
-export const urgeGastar = () => despensa.urgencias(despensaSupuesta(), producto, hoyISO());
+/** Days left of each product that is about to spoil, and has not yet. */
+export const urgeGastar = (): Record<string, number> =>
+  Object.fromEntries(
+    Object.entries(despensa.urgencias(despensaSupuesta(), producto, hoyISO())).filter(
+      ([, dias]) => dias >= 0,
+    ),
+  );
+
+/** Tells how much of a product there is that is still good, in its unit. */
+export function enBuenEstado(): (id: string) => number {
+  const [hoy, supuesta] = [hoyISO(), despensaSupuesta()];
+  const sabido = new Map<string, number>();
+  return id => {
+    const hay = sabido.get(id) ?? tengoElDia(supuesta, id, producto(id), hoy, hoy);
+    sabido.set(id, hay);
+    return hay;
+  };
+}
 
 /** A test of recipes: whether the pantry covers them. Basics never count against one. */
-export const cubreDespensa = () => cubrePor(tengoEnCasa, id => !!producto(id).basico);
+export const cubreDespensa = () => cubrePor(enBuenEstado(), id => !!producto(id).basico);
 
 const cocina = () => ({
   despensa: S.despensa,
