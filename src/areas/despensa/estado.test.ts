@@ -5,7 +5,7 @@ import { ponerDatos } from '../../cascara/datos';
 import { vaciarMemo } from '../../cascara/memo';
 import { S_VACIO } from '../../estado';
 import { unaReceta } from '../../nucleo/compra/compra/muestras';
-import { cubreDespensa, llegaACasa, tengoEnCasa, urgeGastar } from './servicios';
+import { caduquean, cubreDespensa, llegaACasa, tengoEnCasa, urgeGastar } from './servicios';
 
 afterEach(() => {
   vi.useRealTimers();
@@ -27,12 +27,15 @@ it.each([
 });
 
 it.each([
-  ['on its last day', '2026-03-03', true],
-  ['two weeks past its date', '2026-03-17', false],
-])('a dish can be cooked with the hake that is there: %s', (_, dia, sirve) => {
+  ['on its last day', '2026-03-03', true, 1],
+  ['two weeks past its date, which were spent away', '2026-03-17', false, 1],
+  ['three weeks past it', '2026-03-24', false, 0],
+])('of the hake in the fridge: %s', (_, dia, sirve, seDice) => {
   vi.useFakeTimers({ now: Date.parse(`${dia}T20:00+01:00`) });
   ponerDatos(datosDeSerie());
-  ponerS({ ...S_VACIO(), despensa: { merluza: { n: 1, desde: '2026-03-01' } } });
+  const fuera = [{ id: 'v', desde: '2026-03-03', hasta: '2026-03-16', que: '', origen: 'mano' as const }];
+  ponerS({ ...S_VACIO(), fuera, despensa: { merluza: { n: 1, desde: '2026-03-01' } } });
   vaciarMemo();
   expect([cubreDespensa()(plato), 'merluza' in urgeGastar()]).toEqual([sirve, sirve]);
+  expect(caduquean()).toHaveLength(seDice);
 });

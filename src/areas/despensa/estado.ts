@@ -1,6 +1,7 @@
 // What changes the pantry, and what it lacks or wastes.
 
-import { guardar, producto, receta, recetas, S, toque } from '../../cascara';
+import { comparte, guardar, producto, receta, recetas, S, toque } from '../../cascara';
+import { diasFueraEntre } from '../../nucleo/agenda/ausencias';
 import { cubrePor } from '../../nucleo/comida/planificador';
 import { tengoElDia } from '../../nucleo/compra/compra';
 import * as despensa from '../../nucleo/compra/despensa';
@@ -55,11 +56,17 @@ const esMiga = (id: string): boolean => {
   const queda = despensa.restanPorVencer(despensaSupuesta()[id], producto(id));
   return queda < (unidad === 'ud' ? 1 : formato / 10);
 };
-/** What spoils within some days, soonest first. What is past its date stays for three days, or if somebody typed it. */
-export const caduquean = (dias = 7, hoy = hoyISO()) =>
-  despensa
+/**
+ * What spoils within some days, soonest first. What is past its date stays for three days, or if somebody typed it. Those
+ * on which nobody was at home to see it do not count.
+ */
+export function caduquean(dias = 7, hoy = hoyISO()) {
+  const vacia = S.fuera.filter(({ todos }) => todos || !comparte('menu'));
+  const hace = ({ dias, vence }: despensa.PorCaducar) => -dias - diasFueraEntre(vacia, vence, hoy);
+  return despensa
     .loQueCaduca(despensaSupuesta(), producto, hoy, dias)
-    .filter(fila => fila.manual || (fila.dias >= -3 && !esMiga(fila.id)));
+    .filter(fila => fila.manual || (hace(fila) <= 3 && !esMiga(fila.id)));
+}
 /** The names of what to use up first: of what is still good, or somebody would eat a chicken that is past its date. */
 export const porGastar = (dias: number, hoy?: string): string[] =>
   caduquean(dias, hoy)

@@ -129,6 +129,15 @@ function platosCon(id: string) {
 }
 
 export function hojaGastar(id: string) {
+  const { nombre } = producto(id);
+  const quitar = html`<button type="button" class="btn ancho" ${toqueCantidad(id, 0)}>Quitarlo de la despensa</button>`;
+  const { dias = 0 } = caducidad(despensaSupuesta()[id], producto(id), hoyISO()) ?? {};
+  if (dias < 0)
+    return hoja(
+      nombre,
+      `Caducó hace ${cuantos(-dias, 'día', 'días')}. Cuando lo tires o lo gastes, quítalo de aquí.`,
+      quitar,
+    );
   const platos = platosCon(id);
   const cuerpo: Html = platos.length
     ? html`
@@ -143,9 +152,9 @@ export function hojaGastar(id: string) {
         })}
       </div>
     `
-    : html`<button type="button" class="btn ancho" ${toqueCantidad(id, 0)}>Quitarlo de la despensa</button>`;
+    : quitar;
   hoja(
-    `Gastar ${producto(id).nombre}`,
+    `Gastar ${nombre}`,
     platos.length
       ? 'Lo que puedes cocinar con eso, empezando por lo más rápido.'
       : 'No hay ninguna receta del recetario que lo use.',
