@@ -3,6 +3,7 @@ import { D, ponerS } from '../../cascara';
 import { S_VACIO } from '../../estado/documento';
 import { instanteEn } from '../../nucleo/fechas';
 import { avisosDeRecordatorios } from './avisos';
+import { recordatoriosActivos } from './estado';
 
 afterEach(() => {
   ponerS(S_VACIO());
@@ -27,4 +28,11 @@ it('rings as long ahead as it says, and on the day itself when that is over', ()
     ['3 días antes', new Date('2026-03-09T09:00:00+01:00')],
     ['15 días antes', new Date('2026-03-12T09:00:00+01:00')],
   ]);
+});
+
+it('a weekly one with a week of warning is silent once done', () => {
+  vi.useFakeTimers({ now: new Date('2026-03-02T10:00:00+01:00') });
+  const cesped = { id: 'r', nombre: 'Césped', icono: '', nota: '', frecuencia: 7, aviso: 7 };
+  ponerS({ ...S_VACIO(), recProp: [{ ...cesped, ultima: '2026-03-02' }] });
+  expect(recordatoriosActivos()).toEqual([]);
 });
