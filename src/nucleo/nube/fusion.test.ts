@@ -217,7 +217,7 @@ it('leaves dinner to those at home while one travels alone, and gives it back to
 it.each([
   ['a kitchen that they share', true],
   ['no other kitchen', false],
-])('tells who slept that the dinner was eaten, out of %s', (_, compra) => {
+])('tells who cooked, and slept since, that the dinner was eaten, out of %s', (_, compra) => {
   const hogar = { dominios: { ...TODO.dominios, compra } };
   const ana: Compartible = { plan: { [HOY]: { cena: { r: 'sopa' }, comida: { r: 'arroz' } } } };
   const luis: Compartible = {};
@@ -225,17 +225,21 @@ it.each([
   const comida = { comido: true, tomado: { despensa: { ajo: 1 } } };
   Object.assign(ana.plan![HOY]!.cena!, comida);
   ana.plan![HOY]!.comida = { r: 'pizza' };
+  luis.plan![HOY]!.cena!.cocinado = true;
   pasa(0, { hogar });
   pasa(1, { hogar, hoy: MANANA });
   // What was on the table of a day gone by is another matter.
   expect(luis.plan).toEqual({
-    [HOY]: { cena: { r: 'sopa', ...(compra && comida) }, comida: { r: 'arroz' } },
+    [HOY]: { cena: { r: 'sopa', cocinado: true, ...(compra && comida) }, comida: { r: 'arroz' } },
   });
   expect([pasa(1, { hogar, hoy: MANANA }).escribe, pasa(0, { hogar, hoy: MANANA }).escribe]).toEqual([
     [],
     [],
   ]);
-  expect(ana.plan![HOY]).toEqual({ cena: { r: 'sopa', ...comida }, comida: { r: 'pizza' } });
+  expect(ana.plan![HOY]).toEqual({
+    cena: { r: 'sopa', ...comida, ...(compra && { cocinado: true }) },
+    comida: { r: 'pizza' },
+  });
 });
 
 it.each([

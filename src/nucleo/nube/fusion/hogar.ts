@@ -40,17 +40,22 @@ export interface FusionHogar {
   acordado: HuellasDelHogar;
 }
 
+/** This device's meals, with what the others have done to the same dish: that counts on days gone by too. */
+const conLoHechoAlli = (local: Plan, remoto: Plan): Plan =>
+  porHuecos(local, {}, (iso, hueco) => {
+    const [aqui, alli] = [local[iso]?.[hueco], remoto[iso]?.[hueco]];
+    return aqui && alli && esLaMisma(aqui, alli) ? { ...alli, ...aqui } : aqui;
+  });
+
 /**
- * The home's meals, where both sides have touched them, with what stands of this device's: what was done to the same dish
- * counts too, one that was eaten or chosen stands against one that was only chosen or proposed, and an empty place replaces
- * nothing.
+ * The home's meals, where both sides have touched them, with what stands of this device's: the same dish as it is here, one
+ * that was eaten or chosen against one that was only chosen or proposed, and whatever is here against an empty place.
  */
 const respetaElegido = (local: Plan, remoto: Plan): Plan =>
   porHuecos(remoto, local, (iso, hueco) => {
     const [aqui, alli] = [local[iso]?.[hueco], remoto[iso]?.[hueco]];
     if (aqui === undefined) return alli;
-    if (!alli) return aqui;
-    if (aqui && esLaMisma(aqui, alli)) return { ...alli, ...aqui };
+    if (!alli || (aqui && esLaMisma(aqui, alli))) return aqui;
     return laQueQueda(aqui, alli) ?? alli;
   });
 
@@ -89,8 +94,9 @@ function unir(
   }
   const [local, remoto] = ponerAlDia(acordado[clave], aqui.valor, alli.valor, trato);
   if (local === remoto) return local;
-  const elegido = clave === 'plan' ? respetaElegido(local as Plan, remoto as Plan) : remoto;
-  return trato.junta(local, elegido, { hoy, remotoGana });
+  if (clave !== 'plan') return trato.junta(local, remoto, { hoy, remotoGana });
+  const hecho = conLoHechoAlli(local as Plan, remoto as Plan);
+  return trato.junta(hecho, respetaElegido(hecho, remoto as Plan), { hoy, remotoGana });
 }
 
 function avisosDe(antes: Plan, ahora: Plan, { hoy = '', acordado }: OpcionesHogar): AvisoMenu[] {
