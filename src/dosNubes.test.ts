@@ -87,7 +87,8 @@ beforeEach(() => {
   usarConfig(CONFIG_NUBE);
   vi.stubGlobal('fetch', nube.fetch);
   nube.pon('hogares/CASA22', { nombre: 'Casa' });
-  for (const uid of ['ana', 'luis']) {
+  nube.pon('hogares/NIDO44/miembros/eva', {});
+  for (const uid of ['ana', 'luis', 'eva']) {
     nube.pon(`hogares/CASA22/miembros/${uid}`, { nombre: uid });
     puente.cuenta(uid).llaves = { etag: 'llaves', bytes: new TextEncoder().encode('{}') };
   }
@@ -132,6 +133,18 @@ test('a car that one gives to the home on the phone is still there on the comput
   movil.S.vehiculos = [{ ...movil.S.vehiculos[0]!, compartido: true }];
   await pasan(movil, ordenador);
   expect(ordenador.S.vehiculos).toEqual(movil.S.vehiculos);
+});
+
+test('what the phone has noted without a network is not lost when one enters a home on the computer', async () => {
+  const [movil, ordenador] = [aparato('eva', null), aparato('eva', null)];
+  movil.S.compra = [linea('pan')];
+  await pasan(movil, ordenador);
+  movil.S.compra.push(linea('leche'));
+  ponerS(ordenador.S);
+  ponHogar({ ...CASA, codigo: 'NIDO44' });
+  ordenador.S.hogar.dominios = { compra: true };
+  await pasan(ordenador, movil, ordenador);
+  expect([movil, ordenador].map(lista)).toEqual(['pan leche', 'pan leche']);
 });
 
 test('an expense that one of two devices has heard of comes neither back into its home nor into the next', async () => {

@@ -4,8 +4,22 @@ import { D } from '../../cascara';
 import { type Documento, loDeSuGente } from '../../estado';
 import { paraElHogar } from '../../nucleo/nube/fusion';
 import type { EntradaDespensa } from '../../nucleo/tipos/compra';
+import type { HuellasDelHogar } from '../../nucleo/tipos/hogar';
 import { conLoConocido, conLoDelHogar, viveEnOtra } from '../cuenta/servicios';
 import { sincroDe } from './cliente/versiones';
+
+/**
+ * What the home that one moves into knows of it already: whatever came from the device that lives there. Of pieces that did
+ * not come `nube` holds what stands here, and nobody may have heard of that yet.
+ */
+function sabidoAlli(S: Documento, nube: Documento, { hogar }: Documento): HuellasDelHogar {
+  const { huellas } = paraElHogar(nube, {}, hogar);
+  const llego = ([clave]: [string, unknown]) => {
+    const sitio = clave === 'mesa' ? 'perfil' : (clave as keyof Documento);
+    return nube[sitio] !== S[sitio];
+  };
+  return Object.fromEntries(Object.entries(huellas).filter(llego));
+}
 
 /**
  * Between the devices of one account, what the shared home carries goes through the home alone: it stays as it stands in
@@ -26,7 +40,7 @@ function enSuHogar(doc: Documento, S: Documento, nube: Documento): Documento {
     cuenta: {
       ...cuenta,
       hogar: { codigo, nombre: '', miembros: 1 },
-      acordado: paraElHogar(nube, {}, doc.hogar).huellas,
+      acordado: sabidoAlli(S, nube, doc),
     },
   };
 }
