@@ -23,6 +23,7 @@ import {
   seVeHoja,
   toast,
   toque,
+  vecinos,
 } from '../../cascara';
 import { conTiempo } from '../../nucleo/conTiempo';
 import { html } from '../../nucleo/html';
@@ -101,6 +102,9 @@ async function espera<T>(mientras: string, hace: () => Promise<T>): Promise<T> {
   }
 }
 
+/** How long the clouds may take with what was written down last: without a network one moves all the same. */
+const PACIENCIA = 8000;
+
 /** `hace` gives the new home; it is taken only while nobody else has signed in, or moved, meanwhile. */
 async function entrarEn(
   titulo: string,
@@ -110,7 +114,11 @@ async function entrarEn(
   const uid = S.cuenta?.uid;
   if (esperando || S.cuenta?.hogar) return false;
   try {
-    const hogar = await espera(mientras, hace);
+    const hogar = await espera(mientras, async () => {
+      // What one's other devices have noted has to be here by now: from then on only the home tells of it.
+      await conTiempo(Promise.resolve(vecinos.sincro?.pasar()), PACIENCIA);
+      return S.cuenta?.hogar ? null : hace();
+    });
     if (S.cuenta?.uid !== uid || S.cuenta?.hogar) return false;
     mudarse(hogar);
     if (seVeHoja(titulo)) cerrarHoja();
@@ -149,13 +157,10 @@ async function unirse() {
   preguntarPorDonde();
 }
 
-/** How long the home may take to hear what one wrote down last: without a network one leaves all the same. */
-const DESPEDIDA = 8000;
-
 async function salir({ b }: Ctx) {
   if (!seguro(b, 'Toca otra vez para salir') || esperando) return;
   const codigo = S.cuenta?.hogar?.codigo;
-  await espera('Saliendo de la casa…', () => conTiempo(pasar(), DESPEDIDA));
+  await espera('Saliendo de la casa…', () => conTiempo(pasar(), PACIENCIA));
   if (S.cuenta?.hogar?.codigo !== codigo) return;
   mudarse(null);
   cerrarPantallas();
