@@ -3,7 +3,7 @@ import { CONFIG_NUBE, NubeFalsa } from '../../../pruebas/nubeFalsa';
 import { ponerS, S } from '../../cascara';
 import { S_VACIO } from '../../estado';
 import { ponMovilFalso, quitaMovilFalso } from '../../plataforma/movilFalso';
-import { codigoNuevo, crearHogar, dejarHogar, despedirse, unirseAHogar } from './miembros';
+import { codigoNuevo, crearHogar, dejarHogar, despedirse, miembrosDe, unirseAHogar } from './miembros';
 import { ponHogar } from './mudanza';
 import { usarConfig } from './sesion';
 
@@ -47,15 +47,18 @@ it('opens a home to whoever has its code, and sends nothing for what is no code'
 
 it('takes off the list who has left, once there is a network, and nobody who is back by then', async () => {
   const codigo = (await crearHogar(''))!;
-  for (const vuelve of [true, false]) {
+  const enLista = `hogares/${codigo}/miembros/ana`;
+  for (const vuelve of ['here', 'on another device', '']) {
     ponHogar({ codigo, nombre: '', miembros: 1 });
+    S.hogar.miembros = (await miembrosDe(codigo))!;
     ponHogar(null);
     nube.red = () => 'muerta';
     await expect(despedirse()).rejects.toThrow();
     nube.red = () => 'bien';
-    if (vuelve) ponHogar({ codigo, nombre: '', miembros: 1 });
+    if (vuelve === 'here') ponHogar({ codigo, nombre: '', miembros: 1 });
+    if (vuelve === 'on another device') nube.pon(enLista, { desde: '2126-10-05' });
     await despedirse();
-    expect(nube.documentos.has(`hogares/${codigo}/miembros/ana`)).toBe(vuelve);
+    expect(nube.documentos.has(enLista)).toBe(!!vuelve);
     expect(await despedirse()).toBe(false);
   }
 });

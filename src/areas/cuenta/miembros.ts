@@ -80,11 +80,18 @@ export const dejarHogar = async (codigo = S.cuenta?.hogar?.codigo): Promise<void
   if (codigo) await nube.borrarDoc(miembro(codigo, yo()));
 };
 
+/** Whether one has entered it again since, on another device: its list then tells another moment. */
+async function haVuelto(codigo: string, desde: string | undefined): Promise<boolean> {
+  const lista = desde ? await miembrosDe(codigo) : null;
+  const aqui = lista?.find(({ uid }) => uid === yo());
+  return !!aqui && aqui.desde !== desde;
+}
+
 /** The home that one has left no longer counts on one: nobody else can take one off its list. True when it has heard. */
 export async function despedirse(): Promise<boolean> {
-  const { de, deja } = elHogar();
+  const { de, deja, dejaDesde } = elHogar();
   if (!deja || de !== yo()) return false;
-  if (deja !== S.cuenta?.hogar?.codigo) await dejarHogar(deja);
+  if (deja !== S.cuenta?.hogar?.codigo && !(await haVuelto(deja, dejaDesde))) await dejarHogar(deja);
   if (elHogar().deja === deja) delete elHogar().deja;
   return true;
 }

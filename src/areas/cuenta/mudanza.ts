@@ -33,13 +33,14 @@ export function ponHogar(hogar: Cuenta['hogar']) {
   if (!S.cuenta) return;
   const { acordado, enviados: _, ...cuenta } = S.cuenta;
   const antes = conLoConocido(elHogar(), acordado);
-  const deja = cuenta.hogar?.codigo ?? antes.deja;
+  const yo = antes.miembros.find(({ uid }) => uid === cuenta.uid);
+  const { deja, dejaDesde } = cuenta.hogar ? { deja: cuenta.hogar.codigo, dejaDesde: yo?.desde } : antes;
   const ultimo = cuenta.hogar?.codigo ?? antes.codigo;
   const codigo = hogar?.codigo ?? ultimo;
   // It was the home that had one cook for all of them.
   if (!hogar && comparte('menu') && comensales() === antes.miembros.length) S.perfil.comensales = 1;
   S.cuenta = { ...cuenta, hogar };
-  S.hogar = { ...antes, miembros: [], visto: '', de: cuenta.uid, codigo, dentro: !!hogar, deja };
+  S.hogar = { ...antes, miembros: [], visto: '', de: cuenta.uid, codigo, dentro: !!hogar, deja, dejaDesde };
   S.asignaciones = {};
   olvidarPasosDelHogar();
 
@@ -65,10 +66,10 @@ export const hayQueSeguir = (): boolean => !!S.cuenta && viveEnOtra(S.cuenta, el
  */
 export function seguirAlHogar(): boolean {
   if (!hayQueSeguir()) return false;
-  const { codigo = '', dentro, deja } = elHogar();
+  const { codigo = '', dentro, deja, dejaDesde } = elHogar();
   ponHogar(dentro ? { codigo, nombre: '', miembros: 1 } : null);
   // Whoever has left says goodbye: one may be back there by now.
-  S.hogar.deja = deja;
+  Object.assign(S.hogar, { deja, dejaDesde });
   return true;
 }
 

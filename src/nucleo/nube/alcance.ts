@@ -116,5 +116,6 @@ export const DEL_MOVIL: readonly string[] = [
   'salud.samsungFallos',
   'hogar.visto',
   'hogar.deja',
+  'hogar.dejaDesde',
   'asistente.parada',
 ];

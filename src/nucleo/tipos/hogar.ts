@@ -90,8 +90,9 @@ export interface Hogar {
   /** The last home that one lived in, and whether one still does. */
   codigo?: string;
   dentro?: boolean;
-  /** A home that one has left and that has not heard of it yet. */
+  /** A home that one has left and that has not heard of it yet, and since when one was on its list. */
   deja?: string;
+  dejaDesde?: string;
   /** What those who have lived here are called: who has left is still told by name. */
   nombres?: Record<string, string>;
   /** Kitty and twigs as the home knew them when this device last shared them. */
