@@ -279,6 +279,25 @@ it('takes the week that the other phone planned by itself, but for what one chos
   expect(pasa(0).avisos).toEqual([{ que: 'menu', iso: HOY, hueco: 'cena' }, expect.anything()]);
 });
 
+it('takes a car that is private for a while and then given again as the others have kept it', () => {
+  const coche = { id: 'v', compartido: true, hitos: [], repostajes: [{ id: 'r1' }] } as never as Vehiculo;
+  const [ana, luis]: Compartible[] = [{ vehiculos: [coche] }, { vehiculos: [] }];
+  const { pasa } = comparten(ana!, luis!);
+  for (const [compartido, id] of [
+    [false, 'r2'],
+    [true, 'r3'],
+  ] as const) {
+    ana!.vehiculos = [{ ...ana!.vehiculos![0]!, compartido }];
+    luis!.vehiculos![0]!.repostajes!.push({ id } as never);
+    luis!.vehiculos![0]!.matricula = id;
+    for (const n of [1, 0, 1]) pasa(n);
+  }
+  for (const { vehiculos } of [ana!, luis!])
+    expect(vehiculos).toMatchObject([
+      { matricula: 'r3', repostajes: [{ id: 'r1' }, { id: 'r2' }, { id: 'r3' }] },
+    ]);
+});
+
 it('keeps with each person what is theirs', () => {
   const persona = { id: 'q', nombre: 'Luis', regalo: 'una bici', regaloPara: HOY };
   const cena = { fuera: true, nombre: 'Casa Pepe', cents: 2500, movId: 'm', foto: 'f.jpg' } as HuecoPlan;

@@ -11,6 +11,7 @@ import type { Perfil } from '../../tipos/perfil';
 import { type ClaveHogar, type Compartible, loQueSale } from '../hogar';
 import { esDeUno, loDeUno } from '../hogar/sale';
 import { dice } from './contenido';
+import { hija } from './entradas';
 import { type Celda, porHuecos } from './plan';
 
 export interface Contexto {
@@ -169,13 +170,22 @@ export const alSubir = (clave: ClaveHogar, vista: unknown, hoy: string): unknown
     ? Object.fromEntries(Object.entries(vista as Plan).filter(([iso]) => iso >= sumaDias(hoy, -GUARDADOS)))
     : vista;
 
-/** On the meals of who is away alone nobody has agreed. */
+/**
+ * On the meals of who is away alone nobody has agreed. Of a vehicle that is private here, what was agreed before stands: given
+ * to the home again, it would take away all that the others have noted meanwhile.
+ */
 export function soloLoDeTodos(
   clave: ClaveHogar,
   huellas: Huellas | undefined,
-  { S }: Contexto,
+  { S, acordado }: Contexto,
 ): Huellas | undefined {
-  if (clave !== 'plan' || typeof huellas !== 'object') return huellas;
+  if (typeof huellas !== 'object') return huellas;
+  if (clave === 'vehiculos') {
+    const privados = (S.vehiculos ?? []).filter(({ id, compartido }) => !compartido && huellas[id]);
+    const deAntes = privados.map(({ id }) => [id, hija(acordado.vehiculos, id) ?? {}]);
+    return { ...huellas, ...Object.fromEntries(deAntes) };
+  }
+  if (clave !== 'plan') return huellas;
   return Object.fromEntries(
     Object.entries(huellas).map(([iso, dia]) => {
       const deTodos = Object.entries(dia).filter(([hueco]) => !esDeUno(S.plan?.[iso]?.[hueco as HuecoId]));
