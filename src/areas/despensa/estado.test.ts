@@ -13,14 +13,18 @@ afterEach(() => {
 
 const plato = unaReceta('plato', { ingredientes: [{ p: 'merluza', c: 100, u: 'g' }] });
 
-it.each([
-  ['of this evening, nothing', '2026-03-03', 200],
-  ['of yesterday, lunch but not breakfast', '2026-03-02', 100],
-])('of what a receipt brings home, the meals of its day take %s', (_, dia, quedan) => {
-  vi.useFakeTimers({ now: Date.parse('2026-03-03T20:00+01:00') });
+it.each<[string, string, { habia?: number }, number]>([
+  ['of this evening, nothing', '2026-03-03', {}, 200],
+  ['of yesterday, lunch but not breakfast', '2026-03-02', {}, 100],
+  ['of yesterday, what the old stock gave is taken once', '2026-03-02', { habia: 300 }, 300],
+])('of what a receipt brings home, the meals of its day take %s', (_, dia, { habia }, quedan) => {
+  vi.useFakeTimers({ now: Date.parse('2026-03-01T20:00+01:00') });
   ponerDatos(datosDeSerie());
   ponerS({ ...S_VACIO(), recetas: [plato] });
+  if (habia) llegaACasa('merluza', habia);
+  vi.setSystemTime(Date.parse('2026-03-03T20:00+01:00'));
   S.plan[dia] = { desayuno: { r: 'plato' }, comida: { r: 'plato' } };
+  vaciarMemo();
   llegaACasa('merluza', 200, { hoy: dia });
   vaciarMemo();
   expect(tengoEnCasa('merluza')).toBe(quedan);

@@ -1,6 +1,6 @@
 // What changes the pantry, and what it lacks or wastes.
 
-import { comparte, guardar, producto, receta, recetas, S, toque } from '../../cascara';
+import { comparte, guardar, memoPintado, producto, receta, recetas, S, toque } from '../../cascara';
 import { diasFueraEntre } from '../../nucleo/agenda/ausencias';
 import { cubrePor } from '../../nucleo/comida/planificador';
 import { tengoElDia } from '../../nucleo/compra/compra';
@@ -10,7 +10,7 @@ import { hoyISO, minutosAhora } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { HuecoId, HuecoPlan } from '../../nucleo/tipos/comida';
-import { despensaSupuesta, tengoEnCasa } from './supuesta';
+import { despensaSupuesta, supuestaDe, tengoEnCasa } from './supuesta';
 
 const fila = (id: string) => ({ producto: producto(id), hoy: hoyISO() });
 const guardando = <T>(resultado: T): T => {
@@ -22,17 +22,20 @@ const guardando = <T>(resultado: T): T => {
 const TRAS_DESAYUNAR = 10 * 60;
 
 /** Something comes home, in the product's unit: bought, unless one says that it was there. The caller saves. */
-export const llegaACasa = (
+export function llegaACasa(
   id: string,
   cantidad: number,
-  opciones: { comprado?: boolean; hoy?: string } = {},
-): void =>
-  despensa.llegaACasa(S.despensa, id, cantidad, {
-    ...fila(id),
-    queda: tengoEnCasa(id),
-    minutos: (opciones.hoy ?? hoyISO()) < hoyISO() ? TRAS_DESAYUNAR : minutosAhora(),
-    ...opciones,
-  });
+  { hoy = hoyISO(), ...opciones }: { comprado?: boolean; hoy?: string } = {},
+): void {
+  const deAntes = hoy < hoyISO();
+  const minutos = deAntes ? TRAS_DESAYUNAR : minutosAhora();
+  // Of a day gone by, what was left then: its meals, and those since, take of both.
+  const habia = deAntes
+    ? memoPintado(`despensa-supuesta-${hoy}`, () => supuestaDe(S.despensa, hoy, minutos))
+    : despensaSupuesta();
+  const queda = despensa.tengoDe(habia, id, producto(id));
+  despensa.llegaACasa(S.despensa, id, cantidad, { producto: producto(id), hoy, queda, minutos, ...opciones });
+}
 
 /** Adds whole packages, or takes them away. */
 export const moverDespensa = (id: string, paquetes: number): number =>
