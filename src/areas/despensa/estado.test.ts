@@ -5,7 +5,8 @@ import { ponerDatos } from '../../cascara/datos';
 import { vaciarMemo } from '../../cascara/memo';
 import { S_VACIO } from '../../estado';
 import { unaReceta } from '../../nucleo/compra/compra/muestras';
-import { caduquean, cubreDespensa, llegaACasa, tengoEnCasa, urgeGastar } from './servicios';
+import type { HuecoPlan } from '../../nucleo/tipos/comida';
+import { caduquean, cubreDespensa, gastarLoComido, llegaACasa, tengoEnCasa, urgeGastar } from './servicios';
 
 afterEach(() => {
   vi.useRealTimers();
@@ -13,17 +14,21 @@ afterEach(() => {
 
 const plato = unaReceta('plato', { ingredientes: [{ p: 'merluza', c: 100, u: 'g' }] });
 
-it.each<[string, string, { habia?: number }, number]>([
+it.each<[string, string, { habia?: number; marcada?: boolean }, number]>([
   ['of this evening, nothing', '2026-03-03', {}, 200],
   ['of yesterday, lunch but not breakfast', '2026-03-02', {}, 100],
+  ['of yesterday, lunch, though somebody marked it before', '2026-03-02', { marcada: true }, 100],
   ['of yesterday, what the old stock gave is taken once', '2026-03-02', { habia: 300 }, 300],
-])('of what a receipt brings home, the meals of its day take %s', (_, dia, { habia }, quedan) => {
+])('of what a receipt brings home, the meals of its day take %s', (_, dia, { habia, marcada }, quedan) => {
   vi.useFakeTimers({ now: Date.parse('2026-03-01T20:00+01:00') });
   ponerDatos(datosDeSerie());
   ponerS({ ...S_VACIO(), recetas: [plato] });
   if (habia) llegaACasa('merluza', habia);
   vi.setSystemTime(Date.parse('2026-03-03T20:00+01:00'));
-  S.plan[dia] = { desayuno: { r: 'plato' }, comida: { r: 'plato' } };
+  const comida: HuecoPlan = { r: 'plato' };
+  S.plan[dia] = { desayuno: { r: 'plato' }, comida };
+  if (marcada) gastarLoComido(comida, 1, { iso: dia, h: 'comida' });
+  if (marcada) comida.comido = true;
   vaciarMemo();
   llegaACasa('merluza', 200, { hoy: dia });
   vaciarMemo();

@@ -3,7 +3,7 @@
 import { caducidad } from '../../comida/caducidad';
 import { HUECOS, yaPaso } from '../../comida/huecos';
 import { sumaDias } from '../../fechas';
-import type { BuscaProducto, BuscaReceta, Plan, Producto } from '../../tipos/comida';
+import type { BuscaProducto, BuscaReceta, HuecoPlan, Plan, Producto } from '../../tipos/comida';
 import type { Despensa, EntradaDespensa } from '../../tipos/compra';
 import { ingredientesDe, yaNoSeCocina } from '../compra/necesidades';
 import { cantidadesDe, sinDescontar } from './comido';
@@ -25,6 +25,20 @@ const cuentaDesde = ({ contado, desde }: EntradaDespensa, hoy: string): string =
 function estaba(entrada: EntradaDespensa, dia: string, hueco: string, hoy: string): boolean {
   const desde = cuentaDesde(entrada, hoy);
   return desde < dia || (desde === dia && !yaPaso(hueco, entrada.min ?? 0));
+}
+
+/** What a marked meal took beyond the record of that time: a receipt may tell later of what was there. */
+function sinApuntar(
+  { cocinado, tomado }: HuecoPlan,
+  id: string,
+  cantidad: number,
+  producto: BuscaProducto,
+): number {
+  if (cocinado || !tomado?.despensa) return 0;
+  const esEso = (otro: string) =>
+    otro === id || producto(otro)?.congelado === id || producto(id)?.congelado === otro;
+  const apuntado = Object.entries(tomado.despensa).reduce((suma, [p, n]) => suma + (esEso(p) ? n : 0), 0);
+  return Math.max(0, cantidad - apuntado);
 }
 
 /** The pantry less what was written off of it. A copy. */
@@ -76,7 +90,12 @@ export function despensaSupuesta({ despensa, plan, receta, producto, hoy, minuto
       const toma = loQueHabia(cantidadesDe(hueco, { despensa: supuesta, receta, producto }), dia, h);
       for (const [id, cantidad] of toma)
         if (dia <= (supuesta[id]?.viejo?.vence ?? '')) aTiempo.set(id, (aTiempo.get(id) ?? 0) + cantidad);
-      gasta(toma.filter(([id]) => !marcado || esBasico(id)));
+      gasta(
+        toma.map(([id, cantidad]) => [
+          id,
+          marcado && !esBasico(id) ? sinApuntar(hueco, id, cantidad, producto) : cantidad,
+        ]),
+      );
       // The record knows what the session took for its bases, but for the oil.
       for (const base of hueco.bases ?? []) {
         const deLaBase = ingredientesDe({ r: base, rac: hueco.rac }, receta(base));
