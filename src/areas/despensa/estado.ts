@@ -1,6 +1,16 @@
 // What changes the pantry, and what it lacks or wastes.
 
-import { comparte, guardar, memoPintado, producto, receta, recetas, S, toque } from '../../cascara';
+import {
+  comparte,
+  guardar,
+  memoPintado,
+  producto,
+  receta,
+  recetas,
+  S,
+  toque,
+  vaciarMemo,
+} from '../../cascara';
 import { diasFueraEntre } from '../../nucleo/agenda/ausencias';
 import { cubrePor } from '../../nucleo/comida/planificador';
 import { tengoElDia } from '../../nucleo/compra/compra';
@@ -27,14 +37,23 @@ export function llegaACasa(
   cantidad: number,
   { hoy = hoyISO(), ...opciones }: { comprado?: boolean; hoy?: string } = {},
 ): void {
+  // What has just come of its frozen twin counts too.
+  if (S.despensa[producto(id).congelado ?? '']) vaciarMemo();
   const deAntes = hoy < hoyISO();
   const minutos = deAntes ? TRAS_DESAYUNAR : minutosAhora();
   // Of a day gone by, what was left then: its meals, and those since, take of both.
   const habia = deAntes
     ? memoPintado(`despensa-supuesta-${hoy}`, () => supuestaDe(S.despensa, hoy, minutos))
     : despensaSupuesta();
-  const queda = despensa.tengoDe(habia, id, producto(id));
-  despensa.llegaACasa(S.despensa, id, cantidad, { producto: producto(id), hoy, queda, minutos, ...opciones });
+  const queda = (p: string) => despensa.tengoDe(habia, p, producto(p));
+  despensa.asentarGemelo(S.despensa, producto(id), { producto, queda, hoy, minutos });
+  despensa.llegaACasa(S.despensa, id, cantidad, {
+    producto: producto(id),
+    hoy,
+    minutos,
+    queda: queda(id),
+    ...opciones,
+  });
 }
 
 /** Adds whole packages, or takes them away. */

@@ -131,6 +131,28 @@ export function darPorContado(despensa: Despensa, id: string, hoy: string, minut
   ponHora(entrada, minutos);
 }
 
+/**
+ * Fresh comes home, of which the meals have taken the frozen twin meanwhile: what they left of that goes on record, or
+ * it would seem that they had waited for the fresh one.
+ */
+export function asentarGemelo(
+  despensa: Despensa,
+  { congelado = '' }: Pick<Producto, 'congelado'>,
+  {
+    producto,
+    queda,
+    hoy,
+    minutos,
+  }: { producto: BuscaProducto; queda: (id: string) => number; hoy: string; minutos?: number },
+): void {
+  const entrada = despensa[congelado];
+  if (!entrada || cuentaDesde(entrada, hoy) > hoy) return;
+  const gemelo = producto(congelado);
+  entrada.perdido = Math.max(0, tengoDe(despensa, congelado, gemelo) - queda(congelado)) / formatoDe(gemelo);
+  entrada.contado = hoy;
+  ponHora(entrada, minutos);
+}
+
 const NO_SE_COME = new Set(['limpieza', 'higiene', 'hogar']);
 /** No meal counts it down. */
 const nuncaBaja = ({ basico, compra_suelta, pasillo }: Producto): boolean =>
