@@ -15,7 +15,7 @@ import {
 import { ico } from '../../iconos';
 import { claveDeLinea } from '../../nucleo/compra/compra';
 import type { MasBarata } from '../../nucleo/compra/precios';
-import { DIAS, DIAS3, diaSemana, elCuando, hoyISO } from '../../nucleo/fechas';
+import { DIAS, DIAS3, diaSemana, elCuando, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { esc, minuscula, num } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
@@ -98,14 +98,19 @@ const variasTiendas = () =>
   memoPintado('varias-tiendas', () => new Set(S.compra.map(l => tiendaPara(l.tienda))).size > 1);
 
 /** What one must know before it goes into the basket. */
-const aviso = ({ hecho, manual, para = [], noLlega, hasta, antes, tarde }: LineaCompra): Html => {
+const aviso = ({ hecho, p, manual, para = [], tanda, noLlega, hasta, antes, tarde }: LineaCompra): Html => {
   if (hecho) return NADA;
   const ultimo = para.at(-1)?.iso;
   if (ultimo && !manual && para.every(({ iso }) => iso < hoyISO()))
     return html`<em class="urge">ya pasó: era para el ${esc(DIAS[diaSemana(ultimo)])}</em>`;
   if (noLlega && hasta) {
     const cuandoSera = elCuando(hasta).replace(/^en /, 'dentro de ');
-    return html`<em class="urge">no aguanta hasta ${esc(cuandoSera)}: cómpralo ese día</em>`;
+    // Whoever left all of it for then would miss it at the meals before.
+    const aguanta = sumaDias(tanda || hoyISO(), producto(p ?? '').dura ?? 0);
+    const compralo = para.some(({ iso }) => iso <= aguanta)
+      ? 'lo de ese día, cómpralo entonces'
+      : 'cómpralo ese día';
+    return html`<em class="urge">no aguanta hasta ${esc(cuandoSera)}: ${esc(compralo)}</em>`;
   }
   if (!antes) return NADA;
   return tarde

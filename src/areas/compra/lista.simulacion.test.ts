@@ -18,6 +18,7 @@ import {
   regenerarHueco,
 } from '../comida/servicios';
 import { fecharDespensa } from '../despensa/servicios';
+import { lineaCompra } from './linea';
 import { cambiarMenu, cerrarCompradas, compraDesdePlan, marcarLinea } from './servicios';
 
 afterEach(() => {
@@ -171,4 +172,16 @@ it('a menu that nobody has passed to the shared list puts nothing in that of the
   const antes = structuredClone(S.compra);
   cambiarMenu('', () => ponerPlato(sumaDias(LUNES, 2), 'cena', CURRY));
   expect(S.compra).toEqual(antes);
+});
+
+it.each([
+  ['it is for that day alone', [5], 'no aguanta hasta el sábado: cómpralo ese día'],
+  ['meals before need it too', [1, 5], 'no aguanta hasta el sábado: lo de ese día, cómpralo entonces'],
+])('what does not last says what to buy when, where %s', (_, cenas, dice) => {
+  enCasa();
+  S.perfil.compra = { ...S.perfil.compra!, fresco: 'no' };
+  S.plan = Object.fromEntries(cenas.map(dia => [sumaDias(LUNES, dia), { cena: { r: CURRY } }]));
+  vaciarMemo();
+  compraDesdePlan();
+  expect(String(lineaCompra(S.compra.find(({ p }) => p === 'pechuga-pollo')!))).toContain(dice);
 });
