@@ -1,5 +1,6 @@
 // One session, told by up to four sources, counts once.
 
+import { porClave } from '../../listas';
 import { compara } from '../../orden';
 import type { Entreno, Sesion } from '../../tipos/cuidados';
 import { nombreEntreno, SIN_NOMBRE } from '../entrenos';
@@ -55,7 +56,6 @@ export function unicasDeSalud(lista: readonly Entreno[]): Entreno[] {
 
 /** What a device measured, to be matched with what people noted. */
 interface Medida {
-  iso: string;
   tipo: string;
   /** As the phone names the sport. */
   hc?: string;
@@ -65,8 +65,7 @@ interface Medida {
 const MARGEN_MIN = 15;
 const MARGEN_HORA = 60;
 
-const casan = (s: Sesion, { iso, tipo, hc }: Medida) => {
-  if (s.iso !== iso) return false;
+const casan = (s: Sesion, { tipo, hc }: Medida) => {
   if (s.tipo === tipo || (s.deAgenda && s.hc === hc)) return true;
   // A watch often does not know what one does.
   return tipo === 'otro' && (s.deAgenda || s.deStrava || nombreEntreno(hc) === SIN_NOMBRE);
@@ -93,7 +92,7 @@ function distancia(s: Sesion, { tipo, hc, inicio, min }: Medida): number | null 
   return cerca ? (dHora ?? dMin) : null;
 }
 
-/** The nearest of the sessions that can be the measured one. */
+/** The nearest of that day's sessions that can be the measured one. */
 function laMasCercana(sesiones: Iterable<Sesion>, medida: Medida): Sesion | null {
   let mejor: { s: Sesion; d: number } | null = null;
   for (const s of sesiones) {
@@ -103,13 +102,13 @@ function laMasCercana(sesiones: Iterable<Sesion>, medida: Medida): Sesion | null
   return mejor?.s ?? null;
 }
 
-/** Without what was noted by hand or in the agenda of a session that Strava or a file measured. */
+/** Those of a day, without what was noted by hand or in the agenda of a session that Strava or a file measured. */
 function sinMedidas(propias: readonly Sesion[]): Sesion[] {
   const notadas = new Set(propias.filter(s => !s.deStrava));
   for (const s of propias) {
     if (!s.deStrava) continue;
-    const { iso, tipo, min } = s;
-    const notada = laMasCercana(notadas, { iso, tipo, min, inicio: minutosHora(s.hora) });
+    const { tipo, min } = s;
+    const notada = laMasCercana(notadas, { tipo, min, inicio: minutosHora(s.hora) });
     if (notada) notadas.delete(notada);
   }
   return propias.filter(s => s.deStrava || notadas.has(s));
@@ -120,23 +119,32 @@ const conMedidas = (s: Sesion, { kcal, min, km }: Entreno): Sesion =>
     ? { ...s, ...(kcal && { kcal }), ...(min && { min }), ...(km && { km }) }
     : { ...s, ...(kcal && !s.kcal && { kcal }) };
 
-/**
- * All sessions, newest day first. One's own keep their name, and take from the phone's workouts what they lack;
- * each takes one workout at most.
- */
-export function fundirSesiones(propias: readonly Sesion[], deSalud: readonly Entreno[]): Sesion[] {
+/** The sessions of a day, and after them its workouts that are none of them. */
+function fundirDia(propias: readonly Sesion[], deSalud: readonly Entreno[]): Sesion[] {
   const lista = sinMedidas(propias);
   const libres = new Set(lista);
   const nuevas: Sesion[] = [];
-  for (const entreno of unicasDeSalud(deSalud)) {
+  for (const entreno of deSalud) {
     const { dia: iso, hora, tipo: hc, min, km, kcal } = entreno;
     const tipo = tipoDeSalud(hc);
-    const notada = laMasCercana(libres, { iso, tipo, hc, inicio: minutosHora(hora), min });
+    const notada = laMasCercana(libres, { tipo, hc, inicio: minutosHora(hora), min });
     if (notada) {
       libres.delete(notada);
       lista[lista.indexOf(notada)] = conMedidas(notada, entreno);
     } else
       nuevas.push({ id: `hc|${iso}|${hora}|${hc}`, iso, tipo, nombre: hc, min, km, kcal, deSalud: true });
   }
-  return [...lista, ...nuevas].sort((a, b) => compara(b.iso, a.iso));
+  return [...lista, ...nuevas];
+}
+
+/**
+ * All sessions, newest day first. One's own keep their name, and take from the phone's workouts what they lack;
+ * each takes one workout at most.
+ */
+export function fundirSesiones(propias: readonly Sesion[], deSalud: readonly Entreno[]): Sesion[] {
+  const suyas = porClave(propias, s => s.iso);
+  const medidos = porClave(unicasDeSalud(deSalud), e => e.dia);
+  return [...new Set([...suyas.keys(), ...medidos.keys()])]
+    .sort((a, b) => compara(b, a))
+    .flatMap(dia => fundirDia(suyas.get(dia) ?? [], medidos.get(dia) ?? []));
 }
