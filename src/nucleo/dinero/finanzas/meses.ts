@@ -89,8 +89,10 @@ export function evolucion(
   cats: Lista<Categoria> = [],
 ): FilaMes[] {
   const subs = mapaSubs(cats);
-  const porMes = porClave(presentes(movimientos), m => mesDeISO(m.fecha));
-  return mesesHasta(hasta, meses).map(mes => {
+  const pedidos = mesesHasta(hasta, meses);
+  const recientes = presentes(movimientos).filter(m => m.fecha >= pedidos[0]!);
+  const porMes = porClave(recientes, m => mesDeISO(m.fecha));
+  return pedidos.map(mes => {
     const fila = resume(porMes.get(mes) ?? [], mes, subs);
     if (fila.n) return fila;
     return {
