@@ -56,6 +56,16 @@ export const todasLasSesiones = (): Sesion[] =>
     return nucleo.fundirSesiones(propias, entrenosHC());
   });
 
+/** One's own of a day, and what was done of its agenda. */
+const propiasDe = (iso: string): Sesion[] => [
+  ...[...sesionesDeporte(), ...depStrava().sesiones].filter(s => s.iso === iso),
+  ...sesionesDeAgendaHechas(iso),
+];
+const deSaludDe = (iso: string) => entrenosHC().filter(({ dia }) => dia === iso);
+
+/** The sessions of a day, each once: without looking through those of all years. */
+export const sesionesDe = (iso: string): Sesion[] => nucleo.fundirSesiones(propiasDe(iso), deSaludDe(iso));
+
 const TIPO_HC: Readonly<Record<string, string>> = { correr: 'running', gimnasio: 'strengthTraining' };
 
 function comoEjercicio(s: Sesion, kg: number | null): Ejercicio {
@@ -75,13 +85,9 @@ function comoEjercicio(s: Sesion, kg: number | null): Ejercicio {
 /** The exercise done on a day. */
 export const ejercicioDe = (iso: string): Ejercicio[] =>
   memoPintado(`ejercicio:${iso}`, () => {
-    const deSalud = entrenosHC().filter(({ dia }) => dia === iso);
+    const deSalud = deSaludDe(iso);
     if (!modulo('deporte')) return deSalud;
-    const propias = [
-      ...sesionesDeporte().filter(s => s.iso === iso),
-      ...depStrava().sesiones.filter(s => s.iso === iso),
-      ...sesionesDeAgendaHechas(iso),
-    ].map(s => nucleo.conMet(s, D.deportes?.deportes ?? []));
+    const propias = propiasDe(iso).map(s => nucleo.conMet(s, D.deportes?.deportes ?? []));
     if (!propias.length) return deSalud;
     const kg = pesoConocido();
     return nucleo.fundirSesiones(propias, deSalud).map(s => comoEjercicio(s, kg));

@@ -10,7 +10,7 @@ import { nombreSesion } from '../../nucleo/salud/entrenos';
 import type { Sesion } from '../../nucleo/tipos/cuidados';
 import type { SesionGim } from '../../nucleo/tipos/gimnasio';
 import { carreraDe, evaluar, plan, textoVeredicto } from '../carrera/servicios';
-import { depRegistro, sesionesDeAgenda, todasLasSesiones } from '../deporte/servicios';
+import { depRegistro, sesionesDe, sesionesDeAgenda } from '../deporte/servicios';
 import { iconoDeporte } from './cuerpoHoy';
 import { sesionGimDe } from './sesion';
 
@@ -37,7 +37,7 @@ export function tarjetaDeporteHoy(iso: string): Html {
   if (!modulo('deporte')) return NADA;
   const gim = sesionGimDe(iso);
   const carrera = carreraDe(iso);
-  const hechas = todasLasSesiones().filter(s => s.iso === iso);
+  const hechas = sesionesDe(iso);
   const deAgenda = sesionesDeAgenda(iso);
   if (!gim && !carrera && !hechas.length && !deAgenda.length) return NADA;
   const gimHecho = hechas.find(({ tipo }) => tipo === 'gimnasio');
