@@ -79,6 +79,8 @@ export function cargarEstado(texto: string | null = textoGuardado()): Documento 
 async function leerAMano(): Promise<{ texto: string; doc: Documento } | null> {
   const texto = textoAMano();
   if (!texto) return null;
+  // Ten years take long to read: by themselves, so that taps wait for nothing else.
+  await respiro();
   try {
     const leido: unknown = JSON.parse(texto);
     await respiro();
