@@ -14,11 +14,11 @@ export const vaciarMemo = () => memo.clear();
 
 let pasada: Map<string, unknown> | undefined;
 /** Runs a repaint pass, in which nothing changes. */
-export function enPasada(paso: () => void) {
+export function enPasada<T>(paso: () => T): T {
   const deFuera = pasada;
   pasada ??= new Map();
   try {
-    paso();
+    return paso();
   } finally {
     pasada = deFuera;
   }

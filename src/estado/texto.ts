@@ -1,11 +1,9 @@
 // The text of a long document, made a little at a time: whole, it would keep the next tap waiting.
 
-import { respiro } from '../nucleo/respiro';
+import { pocoAPoco } from '../nucleo/respiro';
 
 /** Of a list, how many go at once. */
 const TANDA = 1000;
-/** For how long it goes on without a pause, in ms. */
-const RATO = 5;
 
 /** The pieces of what `JSON.stringify` writes. The large lists of a document stand two levels deep. */
 export function* trozosDe(valor: unknown, hondo = 2): Generator<string> {
@@ -25,16 +23,15 @@ export function* trozosDe(valor: unknown, hondo = 2): Generator<string> {
   } else yield JSON.stringify(valor);
 }
 
-/** Null as soon as `vale` says that what it tells is out of date. */
-export async function textoConCalma(valor: object, vale: () => boolean): Promise<string | null> {
+function* unTexto(valor: object): Generator<unknown, string> {
   let texto = '';
-  let desde = performance.now();
   for (const trozo of trozosDe(valor)) {
     texto += trozo;
-    if (performance.now() - desde < RATO) continue;
-    await respiro();
-    if (!vale()) return null;
-    desde = performance.now();
+    yield;
   }
   return texto;
 }
+
+/** Null as soon as `vale` says that what it tells is out of date. */
+export const textoConCalma = (valor: object, vale: () => boolean): Promise<string | null> =>
+  pocoAPoco(unTexto(valor), vale);

@@ -28,7 +28,7 @@ import {
   saldosSinContar,
   situarSaldo,
 } from './servicios';
-import { conCalma, mientrasNoCambie } from './servicios/memoria';
+import { adelantar, conCalma, mientrasNoCambie } from './servicios/memoria';
 
 const mv = (id: string, euros: number, mas: Partial<Movimiento> = {}): Movimiento => ({
   id,
@@ -347,6 +347,23 @@ it('what was found in the ledger holds until a record changes where it stands', 
   S.fin.movimientos.pop();
   expect(mientrasNoCambie('prueba', busca)).toBe(1);
   expect(busca).toHaveBeenCalledTimes(3);
+});
+
+it('what was found ahead of time counts only if the ledger did not change meanwhile', async () => {
+  S.fin.movimientos = [mv('a', -1), mv('b', -2)];
+  const cuenta = vi.fn(() => S.fin.movimientos.length);
+  await adelantar('cuenta', function* () {
+    yield;
+    return cuenta();
+  });
+  expect(mientrasNoCambie('cuenta', cuenta)).toBe(2);
+  expect(cuenta).toHaveBeenCalledTimes(1);
+  await adelantar('cuenta', function* () {
+    const antes = cuenta();
+    yield S.fin.movimientos.pop();
+    return antes;
+  });
+  expect(mientrasNoCambie('cuenta', cuenta)).toBe(1);
 });
 
 it('in the repaint after a change of a long ledger what was found before stands, and is put right after it', async () => {

@@ -9,7 +9,7 @@ import { cts, ctsCorto, cuantos, esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import { respiro } from '../../nucleo/respiro';
-import { cargosDeHoy, comoVaElMes, esteMes, fin, loQueViene, movimientos } from '../finanzas/servicios';
+import { adelantarCargos, comoVaElMes, esteMes, fin, loQueViene, movimientos } from '../finanzas/servicios';
 
 interface Asunto {
   que: string;
@@ -87,12 +87,12 @@ const hayDinero = () => modulo('finanzas') && movimientos().length > 0;
 
 /** Looks through a long ledger before Today is painted: taps are answered in between. */
 export async function adelantarDinero() {
-  for (const mira of [cargosDeHoy, asuntos]) {
+  for (const mira of [adelantarCargos, loQueViene, asuntos]) {
     await respiro();
     // Whoever has gone elsewhere by now waits for none of it.
     if (!$('#p-hoy.on > #y-hoy.on')) return;
     try {
-      enPasada(() => hayDinero() && mira());
+      await enPasada(() => hayDinero() && mira());
     } catch {
       // It fails again in its card, which says so.
     }

@@ -1,7 +1,7 @@
 // Detectors that read the whole ledger take long: what they found holds until the ledger changes.
 
 import { enRepintado, invalidar, unaVezPorPasada } from '../../../cascara';
-import { respiro } from '../../../nucleo/respiro';
+import { pocoAPoco, respiro } from '../../../nucleo/respiro';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
 import { catsGasto, cuentas, fin, movimientosTodos } from './libro';
 
@@ -70,6 +70,14 @@ export function mientrasNoCambie<T>(clave: string, fn: () => T): T {
     hallado.set(clave, guardado);
   }
   return guardado!.valor as T;
+}
+
+/** Finds it ahead of time, little by little; in vain if the ledger changes meanwhile. */
+export async function adelantar<T>(clave: string, trabajo: () => Iterator<unknown, T>) {
+  const antes = versionDelLibro();
+  await respiro();
+  const valor = await pocoAPoco(trabajo());
+  if (versionDelLibro() === antes) hallado.set(clave, { version: antes, valor });
 }
 
 /** With this many movements, looking through all of them is felt in a tap. */

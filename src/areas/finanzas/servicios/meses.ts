@@ -2,20 +2,20 @@
 
 import { memoPintado, unaVezPorPasada, V } from '../../../cascara';
 import {
+  buscaRecurrentes,
   type ComparaCategoria,
   comparaConMedia,
+  loDiceElBanco,
   mesDeISO,
   type Recurrente,
   recurrentes,
-  ultimoDelBanco,
   ventanaMeses,
 } from '../../../nucleo/dinero/finanzas';
 import { hoyISO, sumaDias } from '../../../nucleo/fechas';
-import { porClave } from '../../../nucleo/listas';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
 import '../vista';
 import { catsGasto, fin, movimientos, subDe } from './libro';
-import { conCalma } from './memoria';
+import { adelantar, conCalma } from './memoria';
 
 export const esteMes = (): string => mesDeISO(hoyISO());
 
@@ -55,23 +55,30 @@ export function comparativa(): ComparaCategoria[] {
  * Until when the bank has told of the account that pays a charge: one that was not seen since then has not gone. After 45
  * days it has.
  */
-function hastaDondeSeSabe(hoy: string): (cargo: Movimiento) => string {
+function hastaDondeSeSabe(movs: readonly Movimiento[], hoy: string): (cargo: Movimiento) => string {
   const antes = sumaDias(hoy, -45);
-  const ultimos = new Map(
-    [...porClave(movimientos(), m => m.cuenta)].map(([cuenta, cargos]) => [cuenta, ultimoDelBanco(cargos)]),
-  );
+  const ultimos = new Map<string | undefined, string>();
+  for (const m of movs)
+    if (m.fecha > (ultimos.get(m.cuenta) ?? '') && loDiceElBanco(m)) ultimos.set(m.cuenta, m.fecha);
   return ({ cuenta }) => {
     const ultimo = ultimos.get(cuenta) || hoy;
     return ultimo > hoy ? hoy : ultimo < antes ? antes : ultimo;
   };
 }
 
+function datosDeCargos(hoy: string): Parameters<typeof recurrentes> {
+  const movs = movimientos();
+  return [movs, hoy, { visto: hastaDondeSeSabe(movs, hoy) }];
+}
+
 /** The charges that come back, as of today, with what moves to one's own savings. */
 export function cargosDeHoy(): Recurrente[] {
   const hoy = hoyISO();
-  return conCalma(`recurrentes ${hoy}`, () =>
-    recurrentes(movimientos(), hoy, { visto: hastaDondeSeSabe(hoy) }),
-  );
+  return conCalma(`recurrentes ${hoy}`, () => recurrentes(...datosDeCargos(hoy)));
+}
+export function adelantarCargos(): Promise<void> {
+  const hoy = hoyISO();
+  return adelantar(`recurrentes ${hoy}`, () => buscaRecurrentes(...datosDeCargos(hoy)));
 }
 /** Those that cost something. */
 export const recurrentesDeHoy = (): Recurrente[] => cargosDeHoy().filter(({ sub }) => !subDe(sub)?.traspaso);

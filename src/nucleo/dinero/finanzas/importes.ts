@@ -30,4 +30,4 @@ export const porCientoFino = (parte: number, total: number): number | null =>
 
 /** The upper of the two middle values when the count is even; 0 for none. */
 export const mediana = (valores: readonly number[]): Centimos =>
-  centimos(Float64Array.from(valores).sort()[Math.floor(valores.length / 2)] ?? 0);
+  centimos(new Float64Array(valores).sort()[Math.floor(valores.length / 2)] ?? 0);

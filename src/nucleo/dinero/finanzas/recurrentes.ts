@@ -1,7 +1,7 @@
 // What comes back every week, every so many months or every year, found from the movements alone, and what is left of
 // a month once it is paid.
 
-import { difDias, lunesDe } from '../../fechas';
+import { difDias } from '../../fechas';
 import { type Lista, porClave, porFecha, presentes } from '../../listas';
 import { diasDelMes, mesDeISO, mesesEntre } from '../../meses';
 import { type Categoria, type Centimos, centimos, type Movimiento, type Periodo } from '../../tipos/dinero';
@@ -51,39 +51,41 @@ export interface Recurrente {
   vigente: boolean;
 }
 
-/** The usual number of days from one date to the next; 0 when there are no two. */
-function saltoDe(fechas: Lista<string>): number {
-  const dias = [...new Set(presentes(fechas).filter(Boolean))].sort();
-  return mediana(dias.slice(1).map((dia, i) => difDias(dias[i]!, dia)));
-}
+const UN_LUNES = '2001-01-01';
+/** How many days after that Monday each of them lies, the first first. */
+const enDias = (fechas: Iterable<string>): number[] =>
+  [...new Set(fechas)].sort().map(dia => difDias(UN_LUNES, dia));
+
+/** The usual number of days from one to the next; 0 when there are no two. */
+const saltoDe = (dias: readonly number[]): number => mediana(dias.slice(1).map((dia, i) => dia - dias[i]!));
 const ritmoDe = (salto: number): Ritmo | null =>
   RITMOS.find(({ de, a }) => salto >= de && salto <= a)?.id ?? null;
 
-export const periodoDe = (fechas: Lista<string>): Ritmo | null => ritmoDe(saltoDe(fechas));
+export const periodoDe = (fechas: Lista<string>): Ritmo | null =>
+  ritmoDe(saltoDe(enDias(presentes(fechas).filter(Boolean))));
 
-/** Whether four weeks of five, from the first to the last, have a charge. */
-function cadaSemana(movs: readonly Movimiento[]): boolean {
-  const lunes = lunesDe(movs[0]!.fecha);
-  const semanas = movs.map(m => Math.floor(difDias(lunes, m.fecha) / 7));
-  return new Set(semanas).size * 5 >= (semanas.at(-1)! + 1) * 4;
+/** Whether four weeks of five, from the first day to the last, have one of them. */
+function cadaSemana(dias: readonly number[]): boolean {
+  const semanas = dias.map(dia => Math.floor(dia / 7));
+  return new Set(semanas).size * 5 >= (semanas.at(-1)! - semanas[0]! + 1) * 4;
 }
 
 const A_PLAZOS: ReadonlySet<string | undefined> = new Set(['hipoteca', 'prestamos']);
 const nombreDe = ({ concepto = '', sub }: Movimiento): string =>
   `${normaliza(conceptoLimpio(concepto))}|${sub}`;
 
-/** The oldest first. What only begins alike, as what one payment service charges for several, is not one bill. */
-function enOrden(cargos: readonly Movimiento[]): readonly Movimiento[] {
-  const movs = [...cargos].sort(porFecha);
-  const unNombre = movs.every(m => nombreDe(m) === nombreDe(movs[0]!));
-  return unNombre && !A_PLAZOS.has(movs[0]?.sub) ? deUnMes(movs) : movs;
+/** What only begins alike, as what one payment service charges for several, is not one bill. */
+function deUnRecibo(movs: readonly Movimiento[]): readonly Movimiento[] {
+  if (A_PLAZOS.has(movs[0]?.sub)) return movs;
+  const delMes = deUnMes(movs);
+  return delMes === movs || movs.some(m => nombreDe(m) !== nombreDe(movs[0]!)) ? movs : delMes;
 }
 
 /** The loans of one bank go by one name: where several are paid each month, each is known by its instalment. */
-function porPrestamo(cargos: readonly Movimiento[]): Movimiento[][] {
-  const movs = [...cargos].sort(porFecha);
+function porPrestamo(movs: readonly Movimiento[]): (readonly Movimiento[])[] {
+  if (!A_PLAZOS.has(movs.at(-1)?.sub)) return [movs];
   const alMes = [...porClave(movs, m => mesDeISO(m.fecha)).values()].map(delMes => delMes.length);
-  if (!A_PLAZOS.has(movs.at(-1)?.sub) || mediana(alMes) < 2) return [movs];
+  if (mediana(alMes) < 2) return [movs];
   return movs.reduce<Movimiento[][]>((prestamos, m) => {
     const suyo = prestamos.find(p => Math.abs(p.at(-1)!.cents - m.cents) * 100 <= Math.abs(m.cents) * 15);
     if (suyo) suyo.push(m);
@@ -92,75 +94,92 @@ function porPrestamo(cargos: readonly Movimiento[]): Movimiento[][] {
   }, []);
 }
 
-/** What is paid each time, the oldest first. Of two loans that are paid on one day, each is known by itself. */
-function importesDe(cargos: readonly Movimiento[]): number[] {
-  const movs = enOrden(cargos);
-  return (A_PLAZOS.has(movs.at(-1)?.sub) ? movs : deUnaVez(movs)).map(m => Math.abs(m.cents));
+/** What is paid each time. Of two loans that are paid on one day, each is known by itself. */
+const importesDe = (movs: readonly Movimiento[]): number[] =>
+  (A_PLAZOS.has(movs.at(-1)?.sub) ? movs : deUnaVez(movs)).map(m => Math.abs(m.cents));
+
+interface Opciones {
+  minMeses?: number;
+  tolerancia?: number;
+  signo?: '-' | '+';
+  /** Until when the account that paid a charge is known. */
+  visto?: (m: Movimiento) => string;
 }
 
-export function recurrentes(
+/** How the charges of one payee come back, the oldest first; null when they do not. */
+function comoVuelven(
+  huella: string,
+  cargos: readonly Movimiento[],
+  { minMeses, tolerancia, signo, visto }: Required<Opciones>,
+): Recurrente | null {
+  const meses = new Set(cargos.map(m => mesDeISO(m.fecha))).size;
+  // Cheap tests first: most shops are met in a month or two, or now and then.
+  if (meses < Math.min(minMeses, 2)) return null;
+  const movs = deUnRecibo(cargos);
+  const dias = enDias(movs.map(m => m.fecha));
+  const salto = saltoDe(dias);
+  const periodo = ritmoDe(salto);
+  const anual = periodo === 'anio';
+  if (meses < minMeses && !anual) return null;
+  const aMenudo = salto < SALTO_MENSUAL;
+  if (aMenudo && !cadaSemana(dias)) return null;
+
+  const cerca = (ref: number) => (cents: number) => Math.abs(cents - ref) / ref <= tolerancia;
+  const ultimo = movs.at(-1)!;
+  const importes = importesDe(movs);
+  const normal = mediana(importes);
+  const ultimos = importes.slice(-minMeses);
+  const reciente = mediana(ultimos);
+  const parecidos = importes.filter(cerca(normal)).length;
+  const estable = parecidos >= Math.max(minMeses, Math.ceil((importes.length * 3) / 5));
+  // Keeps a charge whose price moved: its last ones agree among themselves.
+  const cambiado = ultimos.length >= minMeses && ultimos.every(cerca(reciente));
+  if (!estable && (aMenudo || !(cambiado || (anual && parecidos === importes.length)))) return null;
+
+  return {
+    huella,
+    concepto: ultimo.concepto,
+    sub: ultimo.sub,
+    // A yearly policy costs what it did last: its middle year is long gone.
+    cents: anual ? centimos(importes.at(-1)!) : cambiado ? reciente : normal,
+    veces: movs.length,
+    meses,
+    ultimo: ultimo.fecha,
+    signo,
+    periodo,
+    vigente: difDias(ultimo.fecha, visto(ultimo)) <= datosDe(periodo).vivo,
+  };
+}
+
+/** Looks at one payee after the other, and stops after each: ten years hold twenty thousand charges. */
+export function* buscaRecurrentes(
   movimientos: Lista<Movimiento>,
   hoy: string,
-  {
-    minMeses = 3,
-    tolerancia = 0.15,
-    signo = '-',
-    visto = () => hoy,
-  }: {
-    minMeses?: number;
-    tolerancia?: number;
-    signo?: '-' | '+';
-    /** Until when the account that paid a charge is known. */
-    visto?: (m: Movimiento) => string;
-  } = {},
-): Recurrente[] {
+  { minMeses = 3, tolerancia = 0.15, signo = '-', visto = () => hoy }: Opciones = {},
+): Generator<void, Recurrente[]> {
   const lado = signo === '+' ? 1 : -1;
-  const candidatos = presentes(movimientos).filter(
-    m => m.fecha && m.cents * lado > 0 && huellaDe(m.concepto) && !sacaEfectivo(m),
-  );
-  const cerca = (ref: number) => (cents: number) => Math.abs(cents - ref) / ref <= tolerancia;
+  const candidatos = presentes(movimientos).filter(m => m.fecha && m.cents * lado > 0);
+  const grupos = porClave(candidatos, m => (sacaEfectivo(m) ? '' : huellaDe(m.concepto)));
+  grupos.delete('');
 
-  return [...porClave(candidatos, m => huellaDe(m.concepto))]
-    .flatMap(([huella, deUnNombre]) => porPrestamo(deUnNombre).map(grupo => ({ huella, grupo })))
-    .flatMap(({ huella, grupo }): Recurrente[] => {
-      const meses = new Set(grupo.map(m => mesDeISO(m.fecha))).size;
-      // Cheap test first: most shops are met in a month or two.
-      if (meses < Math.min(minMeses, 2)) return [];
-      const movs = enOrden(grupo);
-      const salto = saltoDe(movs.map(m => m.fecha));
-      const periodo = ritmoDe(salto);
-      const anual = periodo === 'anio';
-      if (meses < minMeses && !anual) return [];
+  const halladas: Recurrente[] = [];
+  for (const [huella, cargos] of grupos) {
+    yield;
+    for (const suyos of porPrestamo(cargos.sort(porFecha))) {
+      const hallada = comoVuelven(huella, suyos, { minMeses, tolerancia, signo, visto });
+      if (hallada) halladas.push(hallada);
+    }
+  }
+  return halladas.sort((a, b) => b.cents - a.cents);
+}
 
-      const ultimo = movs.at(-1)!;
-      const importes = importesDe(movs);
-      const normal = mediana(importes);
-      const ultimos = importes.slice(-minMeses);
-      const reciente = mediana(ultimos);
-      const parecidos = importes.filter(cerca(normal)).length;
-      const estable = parecidos >= Math.max(minMeses, Math.ceil((importes.length * 3) / 5));
-      // Keeps a charge whose price moved: its last ones agree among themselves.
-      const cambiado = ultimos.length >= minMeses && ultimos.every(cerca(reciente));
-      if (salto < SALTO_MENSUAL && !(estable && cadaSemana(movs))) return [];
-      if (!estable && !cambiado && !(anual && parecidos === importes.length)) return [];
-
-      return [
-        {
-          huella,
-          concepto: ultimo.concepto,
-          sub: ultimo.sub,
-          // A yearly policy costs what it did last: its middle year is long gone.
-          cents: anual ? centimos(importes.at(-1)!) : cambiado ? reciente : normal,
-          veces: movs.length,
-          meses,
-          ultimo: ultimo.fecha,
-          signo,
-          periodo,
-          vigente: difDias(ultimo.fecha, visto(ultimo)) <= datosDe(periodo).vivo,
-        },
-      ];
-    })
-    .sort((a, b) => b.cents - a.cents);
+/** The same in one go. */
+export function recurrentes(...datos: Parameters<typeof buscaRecurrentes>): Recurrente[] {
+  const busca = buscaRecurrentes(...datos);
+  for (;;) {
+    const { done, value } = busca.next();
+    if (done) return value;
+  }
 }
 
 export interface Subida extends Recurrente {
@@ -190,7 +209,7 @@ export function subidasDe(
   );
   return presentes(lista)
     .flatMap((r): Subida[] => {
-      const importes = importesDe(cargos.get(r.huella) ?? []);
+      const importes = importesDe(deUnRecibo((cargos.get(r.huella) ?? []).sort(porFecha)));
       if (!r.vigente || segunSeCompre(r.sub) || importes.length < 6) return [];
       const [viejos, nuevos] = [importes.slice(-6, -3), importes.slice(-3)];
       const [antes, ahora] = [mediana(viejos), mediana(nuevos)];
