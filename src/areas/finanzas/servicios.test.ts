@@ -103,6 +103,11 @@ describe('what is left of the month', () => {
       [...casa, ...alMes('FONDO INDEXADO', -300, '20', 'aportacion'), mv('pan', -1)],
       899,
     ],
+    [
+      'lacks what should have gone to a fund, where the bank has not told of it yet',
+      [...casa, ...alMes('FONDO INDEXADO', -300, '02', 'aportacion'), mv('pan', -1)],
+      899,
+    ],
   ])('%s', (_, movs, euros) => {
     vi.useFakeTimers({ now: new Date('2026-06-03T10:00:00Z') });
     vaciarMemo();

@@ -20,14 +20,15 @@ import { catsGasto, fin, movimientos, subDe } from './libro';
 import { conCalma } from './memoria';
 import { cargosDeHoy, esteMes, recurrentesDeHoy, sinBajas } from './meses';
 
+/** What regularly leaves in a month like this one, to pay or to save. */
+const cargosDelMes = (): Recurrente[] =>
+  sinBajas(cargosDeHoy()).filter(r => r.vigente && !subDe(r.sub)?.interno && caeEnMes(r, esteMes()));
+
 /** What this month still expects: the salaries, pensions and rents, and what regularly goes into savings. */
 function loQueFalta(): { porCobrar: Centimos; porApartar: Centimos } {
-  const delMes = loQueViene(31).filter(({ iso }) => mesDeISO(iso) === esteMes());
-  const seAparta = (id: string) => subDe(id)?.traspaso && !subDe(id)?.interno;
-  return {
-    porCobrar: suma(delMes, ({ tipo, cents }) => (tipo === 'nomina' ? cents : 0)),
-    porApartar: suma(delMes, ({ sub, cents }) => (seAparta(sub) ? -cents : 0)),
-  };
+  const cobros = loQueViene(31).filter(({ tipo, iso }) => tipo === 'nomina' && mesDeISO(iso) === esteMes());
+  const ahorros = cargosDelMes().filter(r => subDe(r.sub)?.traspaso && mesDeISO(r.ultimo) < esteMes());
+  return { porCobrar: suma(cobros, ({ cents }) => cents), porApartar: suma(ahorros, ({ cents }) => cents) };
 }
 
 /** How this month will end; `recs` are today's recurring charges. */
@@ -37,10 +38,7 @@ export const previsionDeHoy = (recs: readonly Recurrente[] = recurrentesDeHoy())
 /** What the usual income leaves once the month's charges are paid: all that is known before its first movement. */
 function antesDeEmpezar(): Centimos | null {
   const renta = rentaHabitual(movimientos(), hoyISO(), catsGasto());
-  const cargos = sinBajas(cargosDeHoy()).filter(
-    r => r.vigente && !subDe(r.sub)?.interno && caeEnMes(r, esteMes()),
-  );
-  return renta && centimos(renta.cents - suma(cargos, r => r.cents));
+  return renta && centimos(renta.cents - suma(cargosDelMes(), r => r.cents));
 }
 
 function calculaDisponible(): Centimos | null {
