@@ -93,7 +93,7 @@ function esElSueldo(p: Pago, pagos: readonly Pago[], deEseDia: readonly Pago[]):
 }
 
 /** A payment larger than the ones before by more than this part has an extra pay in it. */
-const CON_EXTRA = 1.15;
+const CON_EXTRA = 1.25;
 
 export interface EstadoNomina {
   importe: Centimos;

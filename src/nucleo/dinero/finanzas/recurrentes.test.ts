@@ -238,6 +238,10 @@ test('an extra pay that came with the last payment is not expected again', () =>
     mv(`2025-0${i + 3}-25`, cents, 'PENSION', { sub: 'nomina' }),
   );
   expect(estadoNomina(pagos, '2025-07-01')).toMatchObject({ importe: 220000, normal: 110000 });
+  const subida = [160000, 160000, 160000, 190000].map((cents, i) =>
+    mv(`2025-0${i + 3}-25`, cents, 'EMPRESA', { sub: 'nomina' }),
+  );
+  expect(estadoNomina(subida, '2025-07-01')?.normal).toBe(190000);
 });
 
 test('salary: late after 33 days, never when the days are irregular', () => {
