@@ -8,6 +8,7 @@ import {
   nombreMesLargo,
   type Prevision,
   type Recurrente,
+  rentaDisponible,
   resumenMes,
 } from '../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../nucleo/fechas';
@@ -53,8 +54,10 @@ export function tarjetaMes(mes: string): Html {
   `;
 }
 
-function conQueCuento({ cobrado, ingresos, ingresoEstimado, esMedia }: Prevision): Html {
+function conQueCuento({ cobrado, ingresos, ingresoEstimado }: Prevision): Html {
   if (ingresos === cobrado) return NADA;
+  const esMedia =
+    ingresoEstimado && ingresos === rentaDisponible(movimientos(), hoyISO(), catsGasto())?.mediaMes;
   const falta =
     cobrado || viveSinNomina()
       ? 'Aún no ha llegado todo lo que sueles cobrar'
@@ -62,8 +65,7 @@ function conQueCuento({ cobrado, ingresos, ingresoEstimado, esMedia }: Prevision
   return html`
     <p class="hint">
       ${esc(falta)}: cuento con ${ctsCorto(ingresos)} de ingresos${
-        ingresoEstimado &&
-        esc(esMedia ? ', que es tu media de los últimos meses' : ', que es lo que entra en un mes corriente')
+        esMedia && esc(', que es tu media de los últimos meses')
       }.
     </p>
   `;

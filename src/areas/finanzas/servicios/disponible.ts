@@ -20,25 +20,38 @@ import { catsGasto, fin, movimientos, subDe } from './libro';
 import { conCalma } from './memoria';
 import { cargosDeHoy, esteMes, recurrentesDeHoy, sinBajas } from './meses';
 
+/** The salaries, pensions and rents that this month still expects. */
+const porCobrar = (): Centimos =>
+  suma(
+    loQueViene(31).filter(({ tipo, iso }) => tipo === 'nomina' && mesDeISO(iso) === esteMes()),
+    ({ cents }) => cents,
+  );
+
 /** What regularly leaves in a month like this one, to pay or to save. */
 const cargosDelMes = (): Recurrente[] =>
   sinBajas(cargosDeHoy()).filter(r => r.vigente && !subDe(r.sub)?.interno && caeEnMes(r, esteMes()));
 
-/** What this month still expects: the salaries, pensions and rents, and what regularly goes into savings. */
-function loQueFalta(): { porCobrar: Centimos; porApartar: Centimos } {
-  const cobros = loQueViene(31).filter(({ tipo, iso }) => tipo === 'nomina' && mesDeISO(iso) === esteMes());
-  const ahorros = cargosDelMes().filter(r => subDe(r.sub)?.traspaso && mesDeISO(r.ultimo) < esteMes());
-  return { porCobrar: suma(cobros, ({ cents }) => cents), porApartar: suma(ahorros, ({ cents }) => cents) };
+/** What this month puts aside: what has gone to a fund or a pension plan, and what regularly does and has not yet. */
+function apartado(): Centimos {
+  const { aInvertir } = resumenMes(movimientos(), esteMes(), catsGasto());
+  const faltan = cargosDelMes().filter(r => subDe(r.sub)?.traspaso && mesDeISO(r.ultimo) < esteMes());
+  return centimos(Math.max(0, aInvertir) + suma(faltan, r => r.cents));
 }
+
+const habitual = (): Centimos | null => rentaHabitual(movimientos(), hoyISO(), catsGasto());
 
 /** How this month will end; `recs` are today's recurring charges. */
 export const previsionDeHoy = (recs: readonly Recurrente[] = recurrentesDeHoy()): Prevision | null =>
-  previsionMes(movimientos(), sinBajas(recs), esteMes(), hoyISO(), catsGasto(), loQueFalta());
+  previsionMes(movimientos(), sinBajas(recs), esteMes(), hoyISO(), catsGasto(), {
+    porCobrar: porCobrar(),
+    apartado: apartado(),
+    habitual: habitual(),
+  });
 
 /** What the usual income leaves once the month's charges are paid: all that is known before its first movement. */
 function antesDeEmpezar(): Centimos | null {
-  const renta = rentaHabitual(movimientos(), hoyISO(), catsGasto());
-  return renta && centimos(renta.cents - suma(cargosDelMes(), r => r.cents));
+  const renta = habitual();
+  return renta && centimos(renta - suma(cargosDelMes(), r => r.cents));
 }
 
 function calculaDisponible(): Centimos | null {
@@ -54,7 +67,7 @@ function calculaDisponible(): Centimos | null {
 /** How this month goes, whatever month the money screens look at. */
 export const comoVaElMes = (): ResumenMes & { disponible: Centimos | null } =>
   memoPintado('como-va-el-mes', () =>
-    conCalma(`como-va-el-mes ${JSON.stringify([hoyISO(), loQueFalta(), fin().bajas])}`, () => ({
+    conCalma(`como-va-el-mes ${[hoyISO(), porCobrar(), ...(fin().bajas ?? [])]}`, () => ({
       ...resumenMes(movimientos(), esteMes(), catsGasto()),
       disponible: calculaDisponible(),
     })),

@@ -1,6 +1,6 @@
 // The money that normally comes in. Fewer than three of anything says nothing.
 
-import { difDias, sumaDias } from '../../fechas';
+import { difDias } from '../../fechas';
 import { type Lista, porClave, porFecha, presentes } from '../../listas';
 import { diasDelMes, mesDeISO, mesMenos } from '../../meses';
 import { type Categoria, type Centimos, centimos, type Movimiento, type Nomina } from '../../tipos/dinero';
@@ -41,27 +41,22 @@ export function rentaDisponible(
 }
 
 /**
- * What a month can be counted on to bring: the mean of the year or, where extra pays, a sale or better times have raised
- * it, what a month brings by now. Once a whole month has brought nothing, nobody knows.
+ * What this month can be counted on to bring: the mean of the year, but no more than comes in by now. Where hardly anything
+ * changes the last month tells it, else the middle one of three. Once a whole month has brought nothing, nobody knows.
  */
 export function rentaHabitual(
   movimientos: Lista<Movimiento>,
   hoy: string,
   cats: Lista<Categoria>,
-): { cents: Centimos; esMedia: boolean; ultimoMes: number } | null {
+): Centimos | null {
   const renta = rentaDisponible(movimientos, hoy, cats);
-  const mes = mesDeISO(hoy);
-  // Of a month that the bank has not told of to its last days, only a part of what came in is known.
+  // In the last month that the bank has told of, more may still come.
   const visto = ultimoDelBanco(movimientos) || hoy;
-  const enCurso = mesDeISO(sumaDias(visto, 3));
-  const ultimos = evolucion(movimientos, mesMenos(enCurso < mes ? enCurso : mes, 1), 3, cats).flatMap(
-    f => f.ingresos ?? [],
-  );
-  const corriente = mediana(ultimos);
-  const ultimoMes = ultimos.at(-1) ?? 0;
-  if (!renta || !corriente || (!ultimoMes && visto >= mes)) return null;
-  const esMedia = renta.mediaMes * 20 <= corriente * 21;
-  return { cents: esMedia ? renta.mediaMes : corriente, esMedia, ultimoMes };
+  const entero = mesMenos(mesDeISO(visto < hoy ? visto : hoy), 1);
+  const ultimos = evolucion(movimientos, entero, 3, cats).flatMap(f => f.ingresos ?? []);
+  const ultimo = ultimos.at(-1);
+  if (!renta || !ultimo) return null;
+  return centimos(Math.min(renta.mediaMes, renta.estable ? ultimo : mediana(ultimos)));
 }
 
 interface Pago {

@@ -191,17 +191,12 @@ test('before the salary arrives, the month counts on the usual income', () => {
   expect(prevision([mv('2025-01-02', -80000, 'ALQUILER')])!.pendientes).toEqual([]);
   expect(prevision([], '2025-02-03')).toMatchObject({ dia: 31, quedan: 0, disponible: null, alDia: null });
   expect(previsionMes(sueldos, [], '2025-01', '2025-01-03', CATS)).toBeNull();
+  // By itself it knows of nothing but the mean, and of spending.
+  const movs = [mv('2024-09-28', 600000, 'X'), mv('2025-01-02', -10000, 'FONDO', { sub: 'aportacion' })];
+  expect(prevision(movs)).toMatchObject({ ingresos: 300000, disponible: 215000 });
 });
 
-test('a second salary that has ended is not counted on', () => {
-  const alfa = ['2024-10', '2024-11', '2024-12'].map(m => mv(`${m}-28`, 150000, 'ALFA'));
-  const beta = ['2024-10', '2024-11'].map(m => mv(`${m}-28`, 130000, 'BETA'));
-  const movs = [...alfa, ...beta, mv('2025-01-02', -5000, 'LIDL')];
-  const porCobrar = centimos(150000);
-  expect(previsionMes(movs, [], '2025-01', '2025-01-09', CATS, { porCobrar })?.ingresos).toBe(porCobrar);
-});
-
-test.each<[string, number[], string, number | undefined]>([
+test.each<[string, number[], string, number | null]>([
   ['what most months bring, not a mean that a sale has raised', [1500, 1500, 1500, 10500], '05-02', 150000],
   [
     'what it does by now, when it was more',
@@ -209,14 +204,15 @@ test.each<[string, number[], string, number | undefined]>([
     '09-02',
     110000,
   ],
-  ['nothing, once a whole month brought none', [1500, 1500, 1500, 0], '05-02', undefined],
+  ['no more than last month, where it hardly changed before', [2800, 2800, 2800, 2000], '05-02', 200000],
+  ['nothing, once a whole month brought none', [1500, 1500, 1500, 0], '05-02', null],
   ['as ever, while the bank may still tell of that month', [1500, 1500, 1500, 0], '04-20', 150000],
   ['as ever, where only the spending is known since', [1500, 1500, 1500, 0, 0], '03-20', 150000],
 ])('a month is counted on to bring %s', (_, ingresos, visto, cents) => {
   const movs = ingresos.map((euros, i) => mv(`2025-0${i + 1}-10`, euros * 100 || -5000, 'X'));
   const ultimo = mv(`2025-${visto}`, -1000, 'LIDL', { origen: 'extracto' });
   const hoy = `2025-0${ingresos.length + 1}-03`;
-  expect(rentaHabitual([...movs, ultimo], hoy, CATS)?.cents).toBe(cents);
+  expect(rentaHabitual([...movs, ultimo], hoy, CATS)).toBe(cents);
 });
 
 test('the income level leaves this month out and needs three', () => {

@@ -8,7 +8,7 @@ import { type Categoria, type Centimos, centimos, type Movimiento, type Periodo 
 import { huellaDe, normaliza, sacaEfectivo } from './concepto';
 import { conceptoLimpio } from './conceptoLimpio';
 import { mediana, porCiento, redondea, suma } from './importes';
-import { deUnaVez, deUnMes, rentaHabitual } from './ingresos';
+import { deUnaVez, deUnMes, rentaDisponible } from './ingresos';
 import { resumenMes } from './meses';
 
 /** How often a charge comes: the periods that one can choose, and those that only bills have. */
@@ -253,8 +253,6 @@ export interface Prevision {
   ingresos: Centimos;
   /** That is the usual income, because this month's has not come yet. */
   ingresoEstimado: boolean;
-  /** It is the mean of the last months, and not what comes in in most of them. */
-  esMedia: boolean;
   disponible: Centimos | null;
   alDia: Centimos | null;
 }
@@ -265,8 +263,18 @@ export function previsionMes(
   mes: string,
   hoy: string,
   cats: Lista<Categoria>,
-  /** What is still expected to come in this month, and to be set aside. */
-  { porCobrar = centimos(0), porApartar = centimos(0) }: { porCobrar?: Centimos; porApartar?: Centimos } = {},
+  {
+    porCobrar = centimos(0),
+    apartado = centimos(0),
+    habitual = rentaDisponible(movimientos, hoy, cats)?.mediaMes ?? null,
+  }: {
+    /** What is still expected to come in this month. */
+    porCobrar?: Centimos;
+    /** What it sets aside, and is not there to spend. */
+    apartado?: Centimos;
+    /** What a month brings, where more is known of it than the mean. */
+    habitual?: Centimos | null;
+  } = {},
 ): Prevision | null {
   const resumen = resumenMes(movimientos, mes, cats);
   if (!resumen.n) return null;
@@ -286,15 +294,11 @@ export function previsionMes(
 
   const cobrado = resumen.ingresos;
   const conLoQueFalta = centimos(cobrado + (esteMes ? porCobrar : 0));
-  const renta = esteMes ? rentaHabitual(movimientos, hoy, cats) : null;
-  // The usual income still holds a second salary that has ended: last month tells what there is beside the expected one.
-  const tope = porCobrar && renta ? Math.max(conLoQueFalta, renta.ultimoMes) : Infinity;
-  const habitual = renta ? centimos(Math.min(renta.cents, tope)) : undefined;
-  const ingresoEstimado = habitual !== undefined && cobrado * 5 < habitual * 3 && habitual >= conLoQueFalta;
+  const ingresoEstimado =
+    esteMes && habitual !== null && cobrado * 5 < habitual * 3 && habitual >= conLoQueFalta;
   const ingresos = ingresoEstimado ? habitual : conLoQueFalta;
-  // What goes to a fund or a pension plan is not there to spend; beyond what the month leaves, it is of older savings.
+  // Beyond what the month leaves, older savings only change places.
   const sobra = ingresos - proyectado;
-  const apartado = Math.max(0, resumen.aInvertir) + (esteMes ? porApartar : 0);
   const disponible = ingresos ? centimos(Math.min(sobra, Math.max(0, sobra - apartado))) : null;
   return {
     dia,
@@ -307,7 +311,6 @@ export function previsionMes(
     cobrado,
     ingresos,
     ingresoEstimado,
-    esMedia: !!renta?.esMedia && ingresos === renta.cents,
     disponible,
     alDia: disponible !== null && quedan ? centimos(redondea(disponible / quedan)) : null,
   };
