@@ -255,19 +255,13 @@ export const otrosCobros = (movimientos: Lista<Movimiento>, hoy: string): Estado
 export function haySueldo(
   movimientos: Lista<Movimiento>,
   nominas: Lista<{ mes?: string | null }>,
-  mes?: string,
+  mes = '',
 ): boolean {
-  const hay = (movs: readonly Movimiento[], recibos: readonly unknown[]): boolean =>
-    recibos.length > 0 || movs.some(m => m.sub === 'nomina' && m.cents > 0);
-  const [movs, recibos] = [presentes(movimientos), presentes(nominas)];
-  if (!mes || !hay(movs, recibos)) return hay(movs, recibos);
-  const deEntonces = (suyo: string | null | undefined) => !!suyo && suyo >= mesMenos(mes, 3) && suyo <= mes;
-  const ultimos = movs.filter(m => deEntonces(mesDeISO(m.fecha)));
-  return (
-    !ultimos.length ||
-    hay(
-      ultimos,
-      recibos.filter(n => deEntonces(n.mes)),
-    )
-  );
+  const movs = presentes(movimientos);
+  const sueldos = [
+    ...movs.filter(m => m.sub === 'nomina' && m.cents > 0).map(m => mesDeISO(m.fecha)),
+    ...presentes(nominas).map(n => n.mes ?? ''),
+  ];
+  const deEntonces = (suyo: string): boolean => !!mes && suyo >= mesMenos(mes, 3) && suyo <= mes;
+  return movs.some(m => deEntonces(mesDeISO(m.fecha))) ? sueldos.some(deEntonces) : sueldos.length > 0;
 }
