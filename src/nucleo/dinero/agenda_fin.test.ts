@@ -81,12 +81,6 @@ test.each<[string, DatosAgenda, string[]]>([
   ],
   ['a loan that has ended', { deudas: [{ ...prestamo, fin: '2026-03-15' }] }, []],
   ['a salary of the 30th', { nomina: nomina(30, '2026-02-27') }, ['2026-03-28 EMPRESA']],
-  [
-    'a salary that the bank has not told of for more than a week, nor the next one',
-    { nomina: nomina(28, '2026-01-28', { visto: '2026-03-10' }) },
-    [],
-  ],
-  ['a salary noted by hand, long ago', { nomina: nomina(28, '2025-11-28') }, []],
   ['a salary that has come', { nomina: nomina(12, '2026-03-11') }, ['2026-04-12 EMPRESA']],
   ['an extra pay, a year after the last', { nominas: [extra, deFebrero] }, ['2026-03-20 Paga extra']],
   ['an extra pay that has come', { nominas: [extra, deFebrero], movimientos: dosCobros }, []],

@@ -19,7 +19,6 @@ import {
   mesDeISO,
   type Recurrente,
   type Ritmo,
-  tocaCobrar,
   ultimoDelBanco,
 } from './finanzas';
 import { suma } from './finanzas/importes';
@@ -170,21 +169,14 @@ export function agendaFinanciera(
     .sort((a, b) => compara(a.iso, b.iso) || Math.abs(b.cents) - Math.abs(a.cents));
 }
 
-/** Once a payment is so many days late by what the bank has told, neither it nor the next one is counted on. */
-const SE_ESPERA = 7;
-/** What nobody has told of for so long has not come. */
-const SIN_SABER = 45;
-
 function cobro(
-  { dia, normal, ultima, concepto, confianza, visto = '' }: EstadoNomina,
+  { dia, importe, ultima, concepto, confianza, visto = '' }: EstadoNomina,
   hoy: string,
 ): LineaAgenda[] {
-  const haceMucho = sumaDias(hoy, -SIN_SABER);
-  const sabido = visto > haceMucho ? visto : haceMucho;
-  if (!dia || !normal || difDias(tocaCobrar({ dia, ultima }), sabido) > SE_ESPERA) return [];
+  if (!dia || !importe) return [];
   const toca = enEsteMes(dia, hoy);
   const yaEsta = !!ultima && difDias(ultima, toca) < ENTRE_COBROS;
-  // Late, it is expected today. Only the bank's later days tell that it is.
+  // Late, it is expected today until it comes or the month ends. Only the bank's later days tell that it is.
   const tarda = !yaEsta && toca < hoy && toca < visto;
   const siguiente = yaEsta || toca < hoy ? sumaMeses(toca, 1) : toca;
   const iso = tarda ? hoy : siguiente;
@@ -193,7 +185,7 @@ function cobro(
       iso,
       ...(tarda && { tocaba: toca }),
       que: concepto || 'Nómina',
-      cents: normal,
+      cents: importe,
       tipo: 'nomina',
       sub: 'nomina',
       seguro: confianza === 'alta' ? 'apuntado' : 'estimado',

@@ -3,6 +3,7 @@
 import { agendaFinanciera, type LineaAgenda } from '../../../nucleo/dinero/agenda_fin';
 import { estadoDeuda } from '../../../nucleo/dinero/deuda';
 import {
+  conLosQueSeCuenta,
   diceBizum,
   type EstadoNomina,
   estadosNomina,
@@ -50,7 +51,10 @@ export function loQueViene(dias = HASTA): LineaAgenda[] {
         recurrentes: cargosDeHoy(),
         movimientos: movimientos(),
         nominas,
-        nomina: [...estadosNomina(movimientos(), hoy, { nominas }), ...otrosCobros(movimientos(), hoy)],
+        nomina: conLosQueSeCuenta(
+          [...estadosNomina(movimientos(), hoy, { nominas }), ...otrosCobros(movimientos(), hoy)],
+          hoy,
+        ),
       },
       hoy,
       { dias: HASTA },

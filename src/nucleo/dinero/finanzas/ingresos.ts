@@ -1,6 +1,6 @@
 // The money that normally comes in. Fewer than three of anything says nothing.
 
-import { difDias } from '../../fechas';
+import { difDias, sumaDias } from '../../fechas';
 import { type Lista, porClave, porFecha, presentes } from '../../listas';
 import { diasDelMes, mesDeISO, mesMenos } from '../../meses';
 import { type Categoria, type Centimos, centimos, type Movimiento, type Nomina } from '../../tipos/dinero';
@@ -248,6 +248,17 @@ export const otrosCobros = (movimientos: Lista<Movimiento>, hoy: string): Estado
     hoy,
   ).filter(({ confianza }) => confianza !== 'irregular');
 
+/** Once a payment is so many days late by what the bank has told, neither it nor the next one is counted on. */
+const SE_ESPERA = 7;
+/** What nobody has told of for so long has not come. */
+const SIN_SABER = 45;
+/** The payments to count on: none that has stopped, nor again the extra pay that came with the last one. */
+export const conLosQueSeCuenta = (cobros: readonly EstadoNomina[], hoy: string): EstadoNomina[] =>
+  cobros.flatMap(cobro => {
+    const sabido = [cobro.visto ?? '', sumaDias(hoy, -SIN_SABER)].sort().at(-1)!;
+    return difDias(tocaCobrar(cobro), sabido) > SE_ESPERA ? [] : [{ ...cobro, importe: cobro.normal }];
+  });
+
 /**
  * Whether somebody at home has a salary in that month, or ever: who lives on a pension or on invoices has no payslips to
  * bring, nor who has seen none come in for three months.
@@ -259,7 +270,7 @@ export function haySueldo(
 ): boolean {
   const movs = presentes(movimientos);
   const sueldos = [
-    ...movs.filter(m => m.sub === 'nomina' && m.cents > 0).map(m => mesDeISO(m.fecha)),
+    ...movs.filter(m => m.sub === 'nomina').map(m => mesDeISO(m.fecha)),
     ...presentes(nominas).map(n => n.mes ?? ''),
   ];
   const deEntonces = (suyo: string): boolean => !!mes && suyo >= mesMenos(mes, 3) && suyo <= mes;

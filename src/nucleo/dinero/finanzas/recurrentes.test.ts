@@ -4,6 +4,7 @@ import { sumaMeses } from '../../meses';
 import { centimos, type Nomina } from '../../tipos/dinero';
 import {
   caeEnMes,
+  conLosQueSeCuenta,
   costeFijoMensual,
   estadoNomina,
   estadosNomina,
@@ -238,6 +239,18 @@ test('an extra pay that came with the last payment is not expected again', () =>
     mv(`2025-0${i + 3}-25`, cents, 'EMPRESA', { sub: 'nomina' }),
   );
   expect(estadoNomina(subida, '2025-07-01')?.normal).toBe(190000);
+});
+
+test.each([
+  ['the bank has told of the days since', '2025-08-05', '2025-08-10', []],
+  ['the bank has not told of them', '2025-07-20', '2025-08-10', [110000]],
+  ['nobody has told of anything for months', '2025-06-25', '2025-09-25', []],
+])('of a payment that has not come, the next is counted on: %s', (_, visto, hoy, cuentan) => {
+  const pagos = [110000, 110000, 110000, 220000].map((cents, i) =>
+    mv(`2025-0${i + 3}-25`, cents, 'PENSION', { sub: 'nomina' }),
+  );
+  const cobro = { ...estadoNomina(pagos, hoy)!, visto };
+  expect(conLosQueSeCuenta([cobro], hoy).map(({ importe }) => importe)).toEqual(cuentan);
 });
 
 test('salary: late after 33 days, never when the days are irregular', () => {
