@@ -125,14 +125,18 @@ test('what the home carries goes through the home alone, and a new device moves 
   );
 });
 
-test('a car that one gives to the home on the phone is still there on the computer', async () => {
+test('a car that one gives to the home on one device is as one has left it on the other', async () => {
   const [movil, ordenador] = [aparato('ana'), aparato('ana')];
   for (const { S } of [movil, ordenador]) S.hogar.dominios = { vehiculos: true };
-  movil.S.vehiculos = [{ id: 'polo', nombre: 'Polo', hitos: [] } as never];
+  const coche = (id: string, compartido: boolean, ...hitos: string[]) =>
+    ({ id, nombre: id, compartido, hitos: hitos.map(hito => ({ id: hito })) }) as never;
+  movil.S.vehiculos = ['polo', 'ibiza'].map(id => coche(id, false, 'itv', 'error'));
   await pasan(movil, ordenador);
-  movil.S.vehiculos = [{ ...movil.S.vehiculos[0]!, compartido: true }];
-  await pasan(movil, ordenador);
-  expect(ordenador.S.vehiculos).toEqual(movil.S.vehiculos);
+  movil.S.vehiculos = [coche('polo', true, 'itv', 'error'), coche('ibiza', false, 'itv', 'aceite')];
+  ordenador.S.vehiculos = [coche('polo', false, 'itv', 'aceite'), coche('ibiza', true, 'itv', 'error')];
+  await pasan(movil, ordenador, movil);
+  for (const { S } of [movil, ordenador])
+    expect(S.vehiculos).toEqual(['polo', 'ibiza'].map(id => coche(id, true, 'itv', 'aceite')));
 });
 
 test('what the phone has noted without a network is not lost when one enters a home on the computer', async () => {

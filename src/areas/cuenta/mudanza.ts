@@ -73,20 +73,42 @@ export function seguirAlHogar(): boolean {
   return true;
 }
 
+const deLaCasa = ({ vehiculos }: Documento): Set<string> =>
+  new Set(presentes(vehiculos).flatMap(({ id, compartido }) => (compartido ? [id] : [])));
+
 /**
- * `doc` with all that the home carries as it stands in `aqui`: between the devices of one person that goes through the
- * home alone. Two ways for one thing would each take the other's news for a change made here. Kitty and twigs of its people
- * take no other way even where they are not shared: they would come along into the next home.
+ * Of a vehicle that another device of one's own has given to the home, the home knows what came from that one: the rest was
+ * noted or removed here meanwhile.
  */
-export function conLoDelHogar(doc: Documento, aqui: Documento): Documento {
+function conLosDados(doc: Documento, aqui: Documento, nube: Documento): Documento {
+  const { cuenta } = doc;
+  const yaLoEran = deLaCasa(aqui);
+  const dados = [...deLaCasa(doc)].filter(id => !yaLoEran.has(id));
+  if (!cuenta?.acordado?.vehiculos || !dados.length) return doc;
+  const sabidos = Object(paraElHogar(nube, {}, aqui.hogar).huellas.vehiculos);
+  const suyos = Object.fromEntries(dados.map(id => [id, sabidos[id] ?? {}]));
+  const vehiculos = { ...Object(cuenta.acordado.vehiculos), ...suyos };
+  return { ...doc, cuenta: { ...cuenta, acordado: { ...cuenta.acordado, vehiculos } } };
+}
+
+/**
+ * `doc`, which holds what came from `nube`, with all that the home carries as it stands in `aqui`: between the devices of
+ * one person that goes through the home alone. Two ways for one thing would each take the other's news for a change made
+ * here. Kitty and twigs of its people take no other way even where they are not shared: they would come along into the next
+ * home.
+ */
+export function conLoDelHogar(doc: Documento, aqui: Documento, nube = aqui): Documento {
   const { cuenta, hogar } = aqui;
   if (!cuenta?.hogar?.codigo) return doc;
   // As if only the home had touched anything since.
   const acordado = paraElHogar(doc, {}, hogar).huellas;
-  // Whether a vehicle is the home's, one's devices tell each other.
+  // Whether a vehicle is the home's, one's devices tell each other. Until both know that it is, so they do with the rest.
   const dichos = new Map(presentes(doc.vehiculos).map(uno => [uno.id, uno]));
-  const vehiculos = presentes(aqui.vehiculos).map(uno => (!uno.compartido && dichos.get(uno.id)) || uno);
+  const alli = deLaCasa(nube);
+  const vehiculos = presentes(aqui.vehiculos).map(
+    uno => (!(uno.compartido && alli.has(uno.id)) && dichos.get(uno.id)) || uno,
+  );
   const delHogar = paraSubir({ ...aqui, vehiculos }, hogar);
   const { cambios } = fusionarHogar(doc, delHogar, clavesDeHogar(hogar), { acordado });
-  return { ...doc, ...cambios, bote: aqui.bote, ramitas: aqui.ramitas };
+  return conLosDados({ ...doc, ...cambios, bote: aqui.bote, ramitas: aqui.ramitas }, aqui, nube);
 }

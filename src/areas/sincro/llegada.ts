@@ -29,7 +29,7 @@ function sabidoAlli(S: Documento, nube: Documento, { hogar }: Documento): Huella
 function enSuHogar(doc: Documento, S: Documento, nube: Documento): Documento {
   if (!S.cuenta) return doc;
   const { acordado, enviados: _, ...cuenta } = S.cuenta;
-  if (!viveEnOtra(S.cuenta, doc.hogar)) return conLoDelHogar(doc, S);
+  if (!viveEnOtra(S.cuenta, doc.hogar)) return conLoDelHogar(doc, S, nube);
   const { codigo = '', dentro } = doc.hogar;
   const mudado = { ...doc, hogar: { ...doc.hogar, visto: '' } };
   if (!dentro)
