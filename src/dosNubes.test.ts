@@ -86,9 +86,10 @@ beforeEach(() => {
   D.iProd = new Map();
   usarConfig(CONFIG_NUBE);
   vi.stubGlobal('fetch', nube.fetch);
+  nube.documentos.clear();
   nube.pon('hogares/CASA22', { nombre: 'Casa' });
   nube.pon('hogares/NIDO44/miembros/eva', {});
-  for (const uid of ['ana', 'luis', 'eva']) {
+  for (const uid of ['ana', 'luis', 'eva', 'sol']) {
     nube.pon(`hogares/CASA22/miembros/${uid}`, { nombre: uid });
     puente.cuenta(uid).llaves = { etag: 'llaves', bytes: new TextEncoder().encode('{}') };
   }
@@ -149,6 +150,42 @@ test('what the phone has noted without a network is not lost when one enters a h
   ordenador.S.hogar.dominios = { compra: true };
   await pasan(ordenador, movil, ordenador);
   expect([movil, ordenador].map(lista)).toEqual(['pan leche', 'pan leche']);
+});
+
+test('what one notes while moving out on the phone and in again on the computer is not lost', async () => {
+  const [movil, ordenador] = [aparato('sol'), aparato('sol')];
+  for (const { S } of [movil, ordenador]) S.hogar.dominios = { compra: true, bote: true };
+  const muda = ({ S }: Aparato, hogar: typeof CASA | null) => {
+    ponerS(S);
+    ponHogar(hogar);
+  };
+  /** The phone hears what the computer notes before the home does. */
+  const seVaTrasOir = async (nuevo: string) => {
+    ordenador.S.compra.push(linea(nuevo));
+    await ordenador.porCopia();
+    await movil.pasa();
+    muda(movil, null);
+  };
+  await pasan(movil, ordenador);
+  await seVaTrasOir('leche');
+  movil.S.compra.push(linea('pan'));
+  for (const uno of [movil, ordenador]) await uno.porCopia();
+  expect(lista(ordenador)).toBe('pan leche');
+
+  muda(ordenador, CASA);
+  await ordenador.pasa();
+  movil.S.bote = {
+    apuntes: [{ id: 'luz', iso: '2026-10-05', cents: 900, quien: 'sol', entre: [] } as never],
+  };
+  await pasan(movil, ordenador);
+  for (const { S } of [movil, ordenador]) expect(S.bote.apuntes).toMatchObject([{ id: 'luz' }]);
+
+  await seVaTrasOir('sal');
+  for (const uno of [movil, ordenador]) await uno.pasa();
+  muda(ordenador, CASA);
+  ordenador.S.compra.push(linea('ajo'));
+  await pasan(ordenador, movil);
+  expect([movil, ordenador].map(lista)).toEqual(Array(2).fill('pan leche sal ajo'));
 });
 
 test('an expense that one of two devices has heard of comes neither back into its home nor into the next', async () => {
