@@ -172,9 +172,7 @@ const comoSePorta = (): Html => html`
         'Botones bajo la respuesta —rehacer un día, añadir a la compra, marcar una tarea—. Nada se hace hasta que los tocas',
       ),
     ])}
-    <p class="hint">
-      Dictar necesita permiso de micrófono y la app funciona entera sin él.
-    </p>
+    <p class="hint">Dictar necesita permiso de micrófono y la app funciona entera sin él.</p>
   </section>
 `;
 

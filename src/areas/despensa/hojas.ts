@@ -130,7 +130,9 @@ function platosCon(id: string) {
 
 export function hojaGastar(id: string) {
   const { nombre } = producto(id);
-  const quitar = html`<button type="button" class="btn ancho" ${toqueCantidad(id, 0)}>Quitarlo de la despensa</button>`;
+  const quitar = html`
+    <button type="button" class="btn ancho" ${toqueCantidad(id, 0)}>Quitarlo de la despensa</button>
+  `;
   const { dias = 0 } = caducidad(despensaSupuesta()[id], producto(id), hoyISO()) ?? {};
   if (dias < 0)
     return hoja(

@@ -33,7 +33,10 @@ export function tarjetaCaducan(todas: readonly PorCaducar[]): Html {
   return html`
     <section class="card alerta">
       <div class="card-cab">
-        <h3>${ico('aviso', { tam: 20 })}${esc(filas[0]!.dias < 0 ? 'Se ha pasado de fecha' : 'Gasta esto')}</h3>
+        <h3>
+          ${ico('aviso', { tam: 20 })}
+          ${esc(filas[0]!.dias < 0 ? 'Se ha pasado de fecha' : 'Gasta esto')}
+        </h3>
         <span class="pill">${filas.length}</span>
       </div>
       <div class="lista">${filas.slice(0, MAXIMO).map(filaCaduca)}</div>
