@@ -46,14 +46,7 @@ export function llegaACasa(
     ? memoPintado(`despensa-supuesta-${hoy}`, () => supuestaDe(S.despensa, hoy, minutos))
     : despensaSupuesta();
   const queda = (p: string) => despensa.tengoDe(habia, p, producto(p));
-  despensa.asentarGemelo(S.despensa, producto(id), { producto, queda, hoy, minutos });
-  despensa.llegaACasa(S.despensa, id, cantidad, {
-    producto: producto(id),
-    hoy,
-    minutos,
-    queda: queda(id),
-    ...opciones,
-  });
+  despensa.llegaACasa(S.despensa, id, cantidad, { producto, hoy, minutos, queda, ...opciones });
 }
 
 /** Adds whole packages, or takes them away. */

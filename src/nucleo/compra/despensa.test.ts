@@ -251,9 +251,9 @@ describe('what nobody marked', () => {
     const despensa: Despensa = { arroz: { n: 1, desde: HACE_UN_MES, usado: 0.6 } };
     const plan: Plan = { [AYER]: { comida: { r: 'paella' } } };
     llegaACasa(despensa, 'arroz', 1000, {
-      producto: producto('arroz'),
+      producto,
       hoy: HOY,
-      queda: queda(despensa, plan),
+      queda: () => queda(despensa, plan),
     });
     expect(restanDe(despensa.arroz, producto('arroz'))).toBe(1400);
     expect(queda(despensa, plan)).toBe(1000);
@@ -269,7 +269,7 @@ describe('what nobody marked', () => {
     const [trasComer, deNoche] = [17 * 60, 22 * 60];
     const llega = (minutos: number) => {
       const despensa: Despensa = {};
-      llegaACasa(despensa, 'arroz', 1000, { producto: producto('arroz'), hoy: HOY, minutos });
+      llegaACasa(despensa, 'arroz', 1000, { producto, hoy: HOY, minutos });
       return despensa;
     };
     const contada = llega(9 * 60);
@@ -285,7 +285,7 @@ describe('what nobody marked', () => {
   it.each([false, true])('of the old part of a fresh stock, what spoiled is gone (marked: %s)', comido => {
     const guiso = unaReceta('guiso', { ingredientes: [{ p: 'merluza', c: 400, u: 'g' }] });
     const despensa: Despensa = { merluza: { n: 2, desde: ANTEAYER } };
-    llegaACasa(despensa, 'merluza', 1000, { producto: producto('merluza'), hoy: AYER, minutos: 600 });
+    llegaACasa(despensa, 'merluza', 1000, { producto, hoy: AYER, minutos: 600 });
     const plan: Plan = { [HOY]: { comida: { r: 'guiso' } } };
     const hueco = plan[HOY]!.comida!;
     if (comido) gastarLoComido(hueco, { ...casa(despensa, plan), receta: () => guiso, dudas: {}, iso: HOY });
@@ -308,7 +308,7 @@ describe('what nobody marked', () => {
 
   it('what comes once the typed date is over does not have it', () => {
     const despensa: Despensa = { merluza: { n: 1, desde: ANTEAYER, caduca: AYER } };
-    llegaACasa(despensa, 'merluza', 1000, { producto: producto('merluza'), hoy: HOY });
+    llegaACasa(despensa, 'merluza', 1000, { producto, hoy: HOY });
     expect(despensa.merluza).not.toHaveProperty('caduca');
     expect(restanDe(despensaSupuesta(casa(despensa, {})).merluza, producto('merluza'))).toBe(1000);
   });
@@ -323,7 +323,7 @@ describe('what nobody marked', () => {
 
   it('buying replaces what no meal counts down', () => {
     const despensa: Despensa = { lejia: { n: 3, desde: AYER } };
-    const compra = () => llegaACasa(despensa, 'lejia', 1000, { producto: producto('lejia'), hoy: HOY });
+    const compra = () => llegaACasa(despensa, 'lejia', 1000, { producto, hoy: HOY });
     compra();
     expect(despensa.lejia?.n).toBe(1);
     compra();

@@ -2,7 +2,7 @@ import { paquetesPara, redondeoA } from '../../redondeo';
 import type { BuscaProducto } from '../../tipos/comida';
 import type { Compro, Despensa, FechasCompra, GastoMensual, LineaCompra } from '../../tipos/compra';
 import { ajustar, formatoDe, tengoDe } from '../despensa/existencias';
-import { asentarGemelo, llegaACasa } from '../despensa/supuesta';
+import { llegaACasa } from '../despensa/supuesta';
 
 /** The slices that buying something changes. */
 export interface EstadoCompra {
@@ -104,15 +104,15 @@ function comprar(
   { despensa, compradoEl, gasto }: EstadoCompra,
   linea: LineaCompra,
   p: string,
-  { producto: buscaProducto, precioPara, hoy, minutos, queda }: Mostrador,
+  mostrador: Mostrador,
 ) {
+  const { producto: buscaProducto, precioPara, hoy } = mostrador;
   const producto = buscaProducto(p);
   const paquetes = paquetesDeLinea(linea, buscaProducto);
   const antes = despensa[p];
   const habia = tengoDe(despensa, p, producto);
   const euros = (precioPara(p)?.precio ?? 0) * paquetes;
-  if (producto && queda) asentarGemelo(despensa, producto, { producto: buscaProducto, queda, hoy, minutos });
-  llegaACasa(despensa, p, paquetes * formatoDe(producto), { producto, hoy, minutos, queda: queda?.(p) });
+  llegaACasa(despensa, p, paquetes * formatoDe(producto), mostrador);
   fecharCompra(compradoEl, p, hoy);
   sumaGasto(gasto, hoy.slice(0, 7), euros);
   const cant = redondeoA(tengoDe(despensa, p, producto) - habia, 3);

@@ -131,54 +131,43 @@ export function darPorContado(despensa: Despensa, id: string, hoy: string, minut
   ponHora(entrada, minutos);
 }
 
-/**
- * Fresh comes home, of which the meals have taken the frozen twin meanwhile: what they left of that goes on record, or
- * it would seem that they had waited for the fresh one.
- */
-export function asentarGemelo(
-  despensa: Despensa,
-  { congelado = '' }: Pick<Producto, 'congelado'>,
-  {
-    producto,
-    queda,
-    hoy,
-    minutos,
-  }: { producto: BuscaProducto; queda: (id: string) => number; hoy: string; minutos?: number },
-): void {
-  const entrada = despensa[congelado];
-  if (!entrada || cuentaDesde(entrada, hoy) > hoy) return;
-  const gemelo = producto(congelado);
-  entrada.perdido = Math.max(0, tengoDe(despensa, congelado, gemelo) - queda(congelado)) / formatoDe(gemelo);
-  entrada.contado = hoy;
-  ponHora(entrada, minutos);
-}
-
 const NO_SE_COME = new Set(['limpieza', 'higiene', 'hogar']);
 /** No meal counts it down. */
 const nuncaBaja = ({ basico, compra_suelta, pasillo }: Producto): boolean =>
   !basico && (!!compra_suelta || NO_SE_COME.has(pasillo));
 
-/** Something bought comes home, in the product's unit. `queda` is what is presumably left of the old stock. */
-export function llegaACasa(
+export interface Llegada {
+  producto: BuscaProducto;
+  hoy: string;
+  minutos?: number;
+  /** What is presumably left of a product, in its unit; else what is on record. */
+  queda?: (id: string) => number;
+  comprado?: boolean;
+}
+
+/** The meals that took the frozen twin did not wait for the fresh one: what they left of it goes on record. */
+function asentarGemelo(
   despensa: Despensa,
   id: string,
-  cantidad: number,
-  {
-    producto,
-    hoy,
-    minutos,
-    queda = tengoDe(despensa, id, producto),
-    comprado = true,
-  }: {
-    producto: Producto | null | undefined;
-    hoy: string;
-    minutos?: number;
-    queda?: number;
-    comprado?: boolean;
-  },
-): void {
+  { producto, hoy, minutos, queda }: Llegada & { queda: (id: string) => number },
+) {
+  const entrada = despensa[id];
+  if (!entrada || cuentaDesde(entrada, hoy) > hoy) return;
+  const gemelo = producto(id);
+  entrada.perdido = Math.max(0, tengoDe(despensa, id, gemelo) - queda(id)) / formatoDe(gemelo);
+  entrada.contado = hoy;
+  ponHora(entrada, minutos);
+}
+
+/** Something comes home, in the product's unit: bought, unless one says that it was there. */
+export function llegaACasa(despensa: Despensa, id: string, cantidad: number, llegada: Llegada): void {
+  const { producto: buscaProducto, hoy, minutos, comprado = true } = llegada;
+  const producto = buscaProducto(id);
   const antes = despensa[id];
   const habia = tengoDe(despensa, id, producto);
+  const queda = llegada.queda?.(id) ?? habia;
+  if (producto?.congelado && llegada.queda)
+    asentarGemelo(despensa, producto.congelado, { ...llegada, queda: llegada.queda });
   // Of what is never counted down one buys more when it has run out.
   if (comprado && producto && nuncaBaja(producto) && antes?.desde !== hoy) {
     delete despensa[id];
