@@ -9,7 +9,7 @@ import { deStrava, fundirStrava } from '../../nucleo/salud/strava';
 import type { DatosSalud } from '../../nucleo/tipos/cuidados';
 import { ponAlmacenFalso } from '../../plataforma/almacenFalso';
 import { depCarrera, depStrava, planHecho } from '../deporte/servicios';
-import { carreraDe } from './estado';
+import { carreraDe, propuestaNivel } from './estado';
 import { tictacGuia } from './guia';
 import { usarBase } from './red';
 import { refrescarStrava } from './strava';
@@ -137,5 +137,25 @@ test('who begins by walking reads how much to jog; a walk in the morning is not 
   S.salud.datos = { ejercicio: [alTrabajo] } as unknown as DatosSalud;
   expect(carreraDe('2026-03-02')?.tramos).toBe('13 % trotando, el resto andando');
   expect(planHecho('2026-03-02').carrera).toBe(false);
+  vi.useRealTimers();
+});
+
+test.each([
+  ['faster than asked: the level may rise', 7.5, 41],
+  ['as asked: nobody knows whether the fast part was run', 7, undefined],
+])('two hard runs without their kilometres, %s', (_, km, propuesta) => {
+  vi.useFakeTimers({ now: Date.parse('2026-03-20T21:00+01:00') });
+  Object.assign(depCarrera(), { vdot: 40, nivel: 'medio', dias: [2, 4, 6], desde: '2026-03-02' });
+  depCarrera().plan = planCarrera(D.carrera, depCarrera());
+  S.salud.on = true;
+  const ejercicio = ['2026-03-12', '2026-03-19'].map(dia => ({
+    dia,
+    hora: '19:00',
+    tipo: 'running',
+    min: 40,
+    km,
+  }));
+  S.salud.datos = { ejercicio } as unknown as DatosSalud;
+  expect(propuestaNivel()?.propuesta).toBe(propuesta);
   vi.useRealTimers();
 });

@@ -112,11 +112,11 @@ export function propuestaNivel(): nucleo.PropuestaNivel | null {
   const [vigente, actual] = [plan(), vdotActual()];
   if (!vigente || !actual) return null;
   const evaluadas = evaluacionesCarrera();
-  // An average hides whether the fast part was run.
-  const porKms = evaluadas
+  // An average hides whether the fast part was run, unless it beats what was asked.
+  const seSabe = evaluadas
     .filter(({ sesion }) => nucleo.esCalidad(sesion.tipo))
     .slice(0, 2)
-    .every(({ ev }) => ev.tramos);
+    .every(({ ev }) => ev.tramos || ev.veredicto === 'mas_rapida');
   const propuesta = nucleo.ajustarNivel(
     evaluadas.map(({ iso, sesion, ev }) => ({ iso, tipo: sesion.tipo, ...veredictoDe(ev) })),
     {
@@ -127,7 +127,7 @@ export function propuestaNivel(): nucleo.PropuestaNivel | null {
       hasta: nucleo.ultimoDia(vigente),
     },
   );
-  return propuesta?.sentido === 'subir' && !porKms ? null : propuesta;
+  return propuesta?.sentido === 'subir' && !seSabe ? null : propuesta;
 }
 const veredictoDe = ({ veredicto, pulsoBanda }: nucleo.Evaluacion) => ({ veredicto, pulsoBanda });
 
