@@ -104,10 +104,19 @@ describe('the sets', () => {
     expect(sugerido?.porque).toContain(porque);
   });
 
+  it('adds less to light dumbbells', () => {
+    const cargas = [3, 12, 60].map(kg => {
+      const hasta = historial(dia(kg, 12, 12, 12));
+      const tope = nucleo.pasoMaximo(hasta[0]!);
+      return nucleo.sugerenciaCarga(hasta, { reps: [8, 12] }, sentadilla, { tope })?.kg;
+    });
+    expect(cargas).toEqual([4, 14.5, 65]);
+  });
+
   it('adds no weight after four weeks without it', () => {
     const alTope = historial(dia(100, 12, 12, 12));
     const cargas = ['2026-03-29', '2026-03-30'].map(
-      hoy => nucleo.sugerenciaCarga(alTope, { reps: [8, 12] }, sentadilla, hoy)?.kg,
+      hoy => nucleo.sugerenciaCarga(alTope, { reps: [8, 12] }, sentadilla, { hoy })?.kg,
     );
     expect(cargas).toEqual([105, 100]);
   });
