@@ -209,7 +209,7 @@ test('a supplement that rests for as long as one wants leads to where it is take
   const supl = { toma: ['creatina'], pauta: {}, hecho: {}, historial: {}, ciclos: { creatina } };
   const { page } = await abre('2026-03-04T10:00:00', ['suplementos'], { supl });
   await alChip(page, 'suplementos');
-  await page.click('#suplementos >> text=hoy no toca');
+  await page.click('#suplementos .fila:has-text("hoy no toca") [data-accion=ver-suplemento]');
   await page.click('[data-accion=supl-fase]');
   await toast(page, 'Creatina monohidrato: otra vez en marcha');
 });

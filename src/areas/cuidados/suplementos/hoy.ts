@@ -107,14 +107,12 @@ export function lineaDescansos(): Html {
   );
   if (!descansan.length && !cambian.length) return NADA;
   return lista([
-    ...descansan.map(s =>
+    descansan.length > 0 &&
       fila(esc('De descanso'), {
         guia: ico('luna', { tam: 20 }),
-        detalle: esc(`${nombreCorto(s)} — hoy no toca, y es a propósito.`),
-        tap: toque('ver-suplemento', { id: s.id }),
-        abre: true,
+        detalle: esc(`${nombres(descansan)} — hoy no toca, y es a propósito.`),
+        mandos: html`${descansan.map(chipVerSupl)}`,
       }),
-    ),
     ...cambian.map(filaCambio),
   ]);
 }
