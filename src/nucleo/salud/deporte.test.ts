@@ -22,6 +22,16 @@ test.each([
   expect(deporte.deporteDeEvento(evento(que), catalogo)?.id).toBe(id);
 });
 
+test.each([
+  ['Natación, llevar el gorro', false],
+  ['Ir al gimnasio', false],
+  ['Llevar a Leo a natación', true],
+  ['Ir a recoger la bici', true],
+  ['Excursión del cole', true],
+])('«%s» names a sport that one does not do: %s', (que, recado) => {
+  expect(deporte.noSeEntrena(evento(que))).toBe(recado);
+});
+
 test('an event takes as long as it says, unless that makes no sense', () => {
   const [padel] = deporte.sesionesDeAgenda([evento('Pádel', '18:00', '18:30')], DIA, catalogo);
   expect(padel).toMatchObject({ id: `ag|${DIA}|18:00|padel`, min: 30, met: 6, hc: 'pickleball' });

@@ -35,6 +35,25 @@ function pistasDe(catalogo: DatosDeportes): Pista[] {
   return lista;
 }
 
+/** What may stand before what the title is about: "Ir al gimnasio", "Clase de pesas". */
+const DELANTE = new Set(
+  'ir voy salir salgo toca hoy clase sesion entreno entrenar entrenamiento a al de en el'.split(' '),
+);
+const primeraPalabra = (titulo: string): string =>
+  sinTildes(titulo)
+    .split(/[^a-z0-9]+/)
+    .find(palabra => palabra && !DELANTE.has(palabra)) ?? '';
+
+const RECADOS = new Set(
+  (
+    'llevar traer recoger buscar dejar apuntar comprar vender cambiar reparar arreglar limpiar pagar reservar ver llamar ' +
+    'cena comida reunion cumple cumpleanos festival entradas cita revision taller itv seguro'
+  ).split(' '),
+);
+/** Whether a title names a sport that one does not do: who takes a child to the pool, or has the bike repaired, rests. */
+export const noSeEntrena = ({ que }: Pick<EventoDia, 'que'>): boolean =>
+  RECADOS.has(primeraPalabra(que)) || / (cole|colegio) /.test(entreBlancos(que));
+
 /** The sport that the title of an event names. */
 export function deporteDeEvento(
   ev: EventoDia | null | undefined,
@@ -86,11 +105,6 @@ const PALABRAS_PLAN: readonly (readonly [comienzo: string, palabras: readonly st
   ['Correr', ['correr', 'running', 'run', 'rodaje', 'trote']],
 ];
 
-/** What may stand before the sport where the title still is about training: "Ir al gimnasio", "Clase de pesas". */
-const DELANTE = new Set(
-  'ir voy salir salgo toca hoy clase sesion entreno entrenar entrenamiento a al de en el'.split(' '),
-);
-
 /** The day's events with the plan's: who wrote "Gimnasio" at 19:00 sees that session once, at that hour. */
 export function fundirConAgenda<E extends EventoDia, P extends EventoDia>(
   base: readonly E[],
@@ -100,15 +114,7 @@ export function fundirConAgenda<E extends EventoDia, P extends EventoDia>(
   const plan = delPlan.map(sesion => {
     const palabras = PALABRAS_PLAN.find(([comienzo]) => sesion.que.startsWith(comienzo))?.[1];
     const indice = quedan.findIndex(
-      ev =>
-        !ev.deporte &&
-        !ev.todoElDia &&
-        !ev.continua &&
-        palabras?.includes(
-          sinTildes(ev.que)
-            .split(/[^a-z0-9]+/)
-            .find(palabra => palabra && !DELANTE.has(palabra)) ?? '',
-        ),
+      ev => !ev.deporte && !ev.todoElDia && !ev.continua && palabras?.includes(primeraPalabra(ev.que)),
     );
     if (indice < 0) return sesion;
     const ev = quedan.splice(indice, 1)[0]!;
