@@ -12,7 +12,7 @@ import {
 import { hoyISO } from '../../../nucleo/fechas';
 import { porIso } from '../../../nucleo/listas';
 import { mesesEntre, mesesHasta } from '../../../nucleo/meses';
-import type { Instantanea } from '../../../nucleo/tipos/dinero';
+import type { Instantanea, Movimiento } from '../../../nucleo/tipos/dinero';
 import { catsGasto, clasesActivo, fin, movimientos, tramoConDatos } from '../../finanzas/servicios';
 import { abiertas, cotiz, posiciones } from '../comun';
 
@@ -29,6 +29,12 @@ function puntoDeHoy(): (Instantanea & { deHoy: true }) | null {
 /** The snapshots that are one, the oldest first. */
 export const fotosGuardadas = (): Instantanea[] =>
   (fin().instantaneas ?? []).filter(f => f?.iso && Number.isFinite(f.total)).sort(porIso);
+
+/** What went over to one's savings is cash still where another account is noted too: that of the savings. */
+function losQueCuentan(): readonly Movimiento[] {
+  const enEfectivo = abiertas().filter(({ clase }) => clase === 'efectivo');
+  return enEfectivo.length > 1 ? movimientos().filter(({ sub }) => sub !== 'ahorro-cta') : movimientos();
+}
 
 /** What the accounts paid each month for the securities that are still held, less what was sold of them. */
 function pagadoPorValores(): Record<string, number> {
@@ -53,7 +59,7 @@ function reconstruidas([primero]: readonly PuntoGrafico[]): PuntoGrafico[] {
   const valores = valoresPorMes(posiciones(), cotiz(), mesesHasta(mes, meses), {
     hoyMes: mesDeISO(hoyISO()),
   });
-  const porClase = reconstruirPorClase(primero, movimientos(), hasta, meses, catsGasto(), clasesActivo(), {
+  const porClase = reconstruirPorClase(primero, losQueCuentan(), hasta, meses, catsGasto(), clasesActivo(), {
     valores: { ...valores, pagado: pagadoPorValores() },
   });
   const puntos: PuntoGrafico[] = porClase.length
@@ -69,7 +75,7 @@ export function losPuntos({ sinEstimar = false } = {}): PuntoGrafico[] {
   const fotos = fotosGuardadas().filter(({ iso }) => !hoy || mesDeISO(iso) !== mesDeISO(hoy.iso));
   const mensuales = rellenarMesesPatrimonio(
     hoy ? [...fotos, hoy] : fotos,
-    movimientos(),
+    losQueCuentan(),
     catsGasto(),
     clasesActivo(),
   );

@@ -1,0 +1,41 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import datos from '../../../../public/data/categorias_gasto.json';
+import { D, ponerS, S } from '../../../cascara';
+import { S_VACIO } from '../../../estado';
+import { centimos, type Movimiento, type Posicion } from '../../../nucleo/tipos/dinero';
+import { losPuntos } from './puntos';
+
+beforeEach(() => {
+  vi.useFakeTimers({ now: new Date('2026-03-20T10:00:00Z') });
+  ponerS(S_VACIO());
+  Object.assign(D, { categorias_gasto: datos });
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
+
+const mv = (fecha: string, euros: number, sub: string): Movimiento => ({
+  id: fecha + sub,
+  fecha,
+  sub,
+  cents: centimos(euros * 100),
+  concepto: sub,
+});
+const dinero = (id: string, euros: number): Posicion => ({
+  id,
+  nombre: id,
+  clase: 'efectivo',
+  cents: centimos(euros * 100),
+});
+
+test.each([
+  ['is still there where that account is noted', [dinero('corriente', 4000), dinero('ahorro', 6000)], 9000],
+  ['has left where only the other one is', [dinero('corriente', 10_000)], 9300],
+])('before the first snapshot, what went to the savings %s', (_, posiciones, euros) => {
+  S.fin.posiciones = posiciones;
+  S.fin.movimientos = ['2026-02', '2026-03'].flatMap(mes => [
+    mv(`${mes}-01`, 1000, 'nomina'),
+    mv(`${mes}-05`, -300, 'ahorro-cta'),
+  ]);
+  expect(losPuntos().map(({ total }) => total)).toEqual([euros * 100, 1_000_000]);
+});
