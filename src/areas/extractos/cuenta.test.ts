@@ -2,10 +2,12 @@ import { expect, it } from 'vitest';
 import { ponerS, S } from '../../cascara';
 import { S_VACIO } from '../../estado';
 import { mv } from '../../nucleo/dinero/finanzas/muestras';
+import { leer } from '../../nucleo/documentos/extracto';
 import { NADA } from '../../nucleo/html';
 import { centimos } from '../../nucleo/tipos/dinero';
-import { registrarCuenta } from '../finanzas/servicios';
+import { ponerSaldo, registrarCuenta } from '../finanzas/servicios';
 import { deSaldo, elegirCuentaDelSaldo, traerSaldo } from './cuenta';
+import { apuntarExtracto } from './previa';
 
 it('a balance goes to the account that has taken over its digits since it was read', () => {
   ponerS(S_VACIO());
@@ -31,4 +33,18 @@ it('a balance under digits that nobody has noted may be that of an account witho
   expect(pregunta('1234')).toBe(false);
   expect(pregunta('5678')).toContain('Corriente');
   expect(pregunta('5678')).not.toContain('Ahorro');
+});
+
+it('whoever notes the balance of an account has it from its statements too; of others none is kept', () => {
+  ponerS(S_VACIO());
+  S.fin.cuentas = [{ id: 'seguida' }, { id: 'otra' }];
+  ponerSaldo('seguida', '2026-05-31', centimos(100_000));
+  const leido = leer(
+    'Fecha;Concepto;Importe;Saldo\n02/06/2026;LIDL;-8,00;992,00\n03/06/2026;ZARA;-30,00;962,00',
+  );
+  for (const { id: cuenta } of S.fin.cuentas)
+    apuntarExtracto({ leido, cuenta, texto: null, fichero: null, supuesta: false });
+  expect(S.fin.saldos.seguida?.at(-1)).toEqual({ iso: '2026-06-03', cents: 96_200 });
+  expect(S.fin.posiciones).toMatchObject([{ cuenta: 'seguida', cents: 96_200 }]);
+  expect(S.fin.saldos.otra).toBeUndefined();
 });

@@ -22,7 +22,8 @@ import { categoriza } from '../../nucleo/dinero/finanzas';
 import { type Columnas, leer, partirLinea } from '../../nucleo/documentos/extracto';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { catsGasto, cuentaPorId, fin, nombreCuenta } from '../finanzas/servicios';
+import { propio } from '../../nucleo/listas';
+import { catsGasto, cuentaPorId, fin, nombreCuenta, ponerSaldo } from '../finanzas/servicios';
 import { juntarDebito } from './debito';
 import {
   apartarLosDeOtra,
@@ -225,6 +226,9 @@ export function apuntarExtracto(extracto: Extracto): { n: number; cuenta: string
   // Its digits may have brought the account more of what the statement tells.
   const { entran } = nuevosDe(filas, cuenta, { supuesta });
   apuntarMovimientos(entran, cuenta);
+  // Whoever notes what there is in an account has it from each statement that tells it.
+  if (leido.hasta && leido.saldoFinal !== undefined && propio(fin().saldos, cuenta)?.length)
+    ponerSaldo(cuenta, leido.hasta, leido.saldoFinal);
   anotarDocumento(
     'extracto',
     { ...fechado(leido.hasta, entran), cuenta: cuenta || sinExtension(fichero), n: entran.length },

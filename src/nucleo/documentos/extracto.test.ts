@@ -219,6 +219,17 @@ test.each([
 });
 
 test.each([
+  ['the newest first', ['03/01;ACME;30,00;122,00', '02/01;LIDL;-8,00;92,00'], 12_200],
+  ['the newest last, within a day too', ['02/01;LIDL;-8,00;92,00', '02/01;ACME;30,00;122,00'], 12_200],
+  ['a row missing', ['04/01;EVA;5,00;127,00', '02/01;LIDL;-8,00;92,00'], undefined],
+])('the closing balance of a table with %s', (_, filas, cents) => {
+  const texto = ['Fecha;Concepto;Importe;Saldo', ...filas.map(fila => fila.replace(';', '/2026;'))].join(
+    '\n',
+  );
+  expect(leer(texto).saldoFinal).toBe(cents);
+});
+
+test.each([
   [
     'a day that can only have its month first',
     ['3/2/2026', '3/14/2026', '03/05/2026'],

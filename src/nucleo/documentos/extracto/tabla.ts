@@ -1,6 +1,7 @@
 // A table exported by a bank or pasted by the user, row by row.
 
 import { pagadorDe } from '../../dinero/finanzas/concepto';
+import { suma } from '../../dinero/finanzas/importes';
 import { vanSinSigno } from '../../dinero/finanzas/tarjetas';
 import { porFecha } from '../../listas';
 import { type Centimos, centimos } from '../../tipos/dinero';
@@ -177,8 +178,18 @@ function lectorDeFilas(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas) 
       fecha: aFecha(diaDe(fila)),
       concepto,
       cents: importe === null ? null : ((importe - Math.abs(comision)) as Centimos),
+      saldo: importeDeCelda(celdaDe(fila, 'saldo', cols)),
     };
   };
+}
+
+type ConSaldo = MovimientoLeido & { saldo: Centimos | null };
+/** What an account held after its newest movement, be that listed first or last; null unless all that moved leads there. */
+function saldoFinal(filas: readonly ConSaldo[]): Centimos | null {
+  const [vieja, nueva] = [...filas.slice(0, 1), ...filas.slice(-1)].sort(porFecha);
+  if (!vieja || !nueva || vieja.saldo === null) return null;
+  const movido = suma(filas, fila => fila.cents) - vieja.cents;
+  return vieja.saldo + movido === nueva.saldo ? nueva.saldo : null;
 }
 
 export interface OpcionesLectura {
@@ -203,21 +214,23 @@ export function leer(
   const cols = columnas ?? proponerColumnas(cabecera);
   const leeFila = lectorDeFilas(cabecera, cuerpo, cols);
 
-  const movimientos: MovimientoLeido[] = [];
+  const leidas: ConSaldo[] = [];
   const descartadas: string[] = [];
   for (const fila of cuerpo) {
     const leida = leeFila(fila);
     if (!leida) continue;
-    const { fecha, concepto, cents } = leida;
-    if (fecha && cents) movimientos.push({ fecha, concepto, cents });
+    const { fecha, concepto, cents, saldo } = leida;
+    if (fecha && cents) leidas.push({ fecha, concepto, cents, saldo });
     else if (fecha || fila.join('').trim().length > 3) descartadas.push(fila.join(' ').trim());
   }
-  movimientos.sort(porFecha);
+  const saldo = saldoFinal(leidas);
+  const movimientos = leidas.map(({ fecha, concepto, cents }) => ({ fecha, concepto, cents })).sort(porFecha);
   const cuenta = cuentaEn(lineas.slice(0, Math.max(0, enCabecera)));
   return {
     movimientos,
     descartadas,
     ...(cuenta && { cuenta }),
+    ...(saldo !== null && { saldoFinal: saldo }),
     ...(sonCompras(cabecera, cols) && { compras: true }),
     cabecera: cabecera.length ? cabecera : inventada(cuerpo),
     cols,
