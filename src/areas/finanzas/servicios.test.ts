@@ -4,7 +4,7 @@ import { D, ponerS, S } from '../../cascara';
 import { enPasada, vaciarMemo } from '../../cascara/memo';
 import { S_VACIO } from '../../estado';
 import { desglosar, resumenMes } from '../../nucleo/dinero/finanzas';
-import { type Categoria, centimos, type Movimiento } from '../../nucleo/tipos/dinero';
+import { type Categoria, centimos, type Movimiento, type Posicion } from '../../nucleo/tipos/dinero';
 import { ponAlmacenFalso } from '../../plataforma/almacenFalso';
 import { type MovilFalso, ponMovilFalso, quitaMovilFalso } from '../../plataforma/movilFalso';
 import {
@@ -27,6 +27,7 @@ import {
   registrarCuenta,
   saldosSinContar,
   situarSaldo,
+  tarjetaNeto,
 } from './servicios';
 import { adelantar, conCalma, mientrasNoCambie } from './servicios/memoria';
 
@@ -37,6 +38,8 @@ const mv = (id: string, euros: number, mas: Partial<Movimiento> = {}): Movimient
   concepto: `MOVIMIENTO ${id}`,
   ...mas,
 });
+
+const lote = (iso: string) => ({ iso, unidades: 1, precioCents: 200_000 });
 
 beforeEach(() => {
   ponerS(S_VACIO());
@@ -447,4 +450,35 @@ describe('documents', () => {
     expect(sueltos[0]).toBe(vieja);
     expect([...movil.ficheros.keys()]).toEqual([vieja, ruta, sueltos[1]].map(una => `DATA/${una}`));
   });
+});
+
+it.each<[string, Partial<Posicion>, string]>([
+  ['shares bought since then', { clase: 'rv', lotes: [lote('2026-02-10')] }, '+100 % desde ene 2026'],
+  [
+    'shares of years ago, noted since',
+    { clase: 'rv', lotes: [lote('2021-02-10')] },
+    '+1.000 € desde may 2026',
+  ],
+  ['a flat noted since', { clase: 'inmueble' }, '+1.000 € desde may 2026'],
+  ['an account noted since', { clase: 'efectivo', cuenta: 'b' }, '+1.000 € desde may 2026'],
+])('what one has is compared with when it was all noted: with %s', (_, pos, cambio) => {
+  vi.useFakeTimers({ now: new Date('2026-06-30T10:00:00Z') });
+  const euros = (n: number) => centimos(n * 100);
+  S.fin.saldos = { b: [{ iso: '2026-05-20', cents: euros(2000) }] };
+  S.fin.posiciones = [
+    { id: 'a', nombre: 'a', clase: 'efectivo', cents: euros(2000) },
+    { id: 'p', nombre: 'p', cents: euros(2000), ...pos },
+  ];
+  S.fin.instantaneas = [
+    { iso: '2026-01-31', total: euros(2000), clases: { efectivo: euros(2000) } },
+    {
+      iso: '2026-05-31',
+      total: euros(3000),
+      clases: { efectivo: euros(2000), [pos.clase!]: euros(1000) },
+      invertido: euros(1000),
+      posiciones: { p: euros(1000) },
+    },
+  ];
+  expect(String(tarjetaNeto()).replace(/\s+/g, ' ')).toContain(cambio);
+  vi.useRealTimers();
 });

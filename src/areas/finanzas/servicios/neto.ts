@@ -9,8 +9,9 @@ import { fijosCombinados } from '../../../nucleo/dinero/suscripciones';
 import { difDias, hoyISO } from '../../../nucleo/fechas';
 import { ctsCorto, cuantos, esc, listar, pct } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
+import { propio } from '../../../nucleo/listas';
 import { anotar } from '../../../nucleo/registro';
-import { type Centimos, centimos, type Posicion } from '../../../nucleo/tipos/dinero';
+import { type Centimos, centimos, type Instantanea, type Posicion } from '../../../nucleo/tipos/dinero';
 import { saldosSinContar } from './cuentas';
 import { clasesActivo, fin } from './libro';
 import { recurrentesDeHoy } from './meses';
@@ -31,15 +32,24 @@ export function loGanado(antes: PuntoDeTotal, despues: PuntoDeTotal): Centimos |
   return typeof a === 'number' && typeof b === 'number' ? centimos(b - a) : null;
 }
 
-/** From the first snapshot of the last year to what there is now. */
-function cambio({ total, completo }: Reparto): Html {
+/** Whether a snapshot tells of that position, or it was bought since: what was there and is noted later is no gain. */
+function constaba({ iso, clases, posiciones }: Instantanea, pos: Posicion): boolean {
+  const { id, clase = 'otro', cuenta, lotes = [] } = pos;
+  if (cuenta) return (propio(fin().saldos, cuenta)?.[0]?.iso ?? '') <= iso;
+  if (lotes.length && lotes.every(lote => (lote.iso ?? '') >= iso)) return true;
+  return lotes.length && posiciones ? id in posiciones : !clases || clase in clases;
+}
+
+/** From the first snapshot of the last year that tells of all that there is now. */
+function cambio(abiertas: readonly Posicion[], { total, completo }: Reparto): Html {
   const ahora = completo && total ? [{ iso: hoyISO(), total }] : [];
-  const { fotos, parte } = evolucionPatrimonio([...(fin().instantaneas ?? []), ...ahora]);
+  const enteras = (fin().instantaneas ?? []).filter(foto => abiertas.every(pos => constaba(foto, pos)));
+  const { fotos, parte } = evolucionPatrimonio([...enteras, ...ahora]);
   const [primera, ultima] = [fotos[0], fotos.at(-1)];
   const dif = primera && ultima && fotos.length > 1 ? loGanado(primera, ultima) : null;
   if (dif === null || !primera || !ultima) return NADA;
   const conDeuda = [primera, ultima].some(foto => netoDe(foto) !== foto.total);
-  const enParte = parte !== null && !conDeuda && difDias(primera.iso, ultima.iso) >= PARA_PORCENTAJE;
+  const enParte = !!parte && !conDeuda && difDias(primera.iso, ultima.iso) >= PARA_PORCENTAJE;
   const tono = dif > 0 ? 'verde' : dif < 0 ? 'rojo' : '';
   return html`
     <span class="pill ${esc(tono)}">
@@ -185,7 +195,7 @@ export function tarjetaNeto({ conAtajo = false } = {}): Html {
           ${ico('despensa', { tam: 22 })}
           <span class="cifra media">${ctsCorto(neto.neto ?? activos.total)}</span>
         </h3>
-        ${cambio(activos)}
+        ${cambio(abiertas, activos)}
       </div>
       <p class="hint">${loQueDebe(activos, neto)}</p>
       ${deDonde(activos)}
