@@ -257,6 +257,24 @@ test('a share noted late, or bought on the day of a snapshot, is no gain', () =>
   expect(C.twrCartera(fotos, [fondo, tarde, nueva, sinDia], {})?.total).toBe(0);
 });
 
+test.each([
+  ['nine tenths of it', 90, 11_000],
+  ['all of it', 100, 0],
+])('ten per cent is ten per cent, also where one sells %s before the month is over', (_, vendidas, queda) => {
+  const foto = (iso: string, cents: number) => ({
+    iso,
+    total: centimos(cents),
+    invertido: centimos(cents),
+    posiciones: { p: centimos(cents) },
+  });
+  const fondo = pos({
+    lotes: [op(100, '2024-01-01')],
+    ventas: [op(vendidas, '2026-02-15', importe(vendidas * 1100))],
+  });
+  const fotos = [foto('2026-01-31', 100_000), foto('2026-02-28', queda)];
+  expect(C.twrCartera(fotos, [fondo], {})?.total).toBe(10);
+});
+
 test('a bond noted without its redemption is no loss, and units that do not match count nowhere', () => {
   const bono = pos({
     cerrada: HOY,
