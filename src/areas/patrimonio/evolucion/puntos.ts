@@ -36,16 +36,12 @@ function losQueCuentan(): readonly Movimiento[] {
   return enEfectivo.length > 1 ? movimientos().filter(({ sub }) => sub !== 'ahorro-cta') : movimientos();
 }
 
-/** What the accounts paid each month for the securities that are still held, less what was sold of them. */
-function pagadoPorValores(): Record<string, number> {
+/** What paid for securities that are still held; where purchases are noted, also what was set aside to invest. */
+function pagosDeValores(conCompras: boolean): Movimiento[] {
   const isines = abiertas().flatMap(({ isin }) => isin || []);
-  const pagado: Record<string, number> = {};
-  for (const { sub, concepto, fecha, cents } of movimientos()) {
-    if (sub !== 'valores' || !isines.some(isin => concepto?.includes(isin))) continue;
-    const mes = mesDeISO(fecha);
-    pagado[mes] = (pagado[mes] ?? 0) - cents;
-  }
-  return pagado;
+  return movimientos().filter(({ sub, concepto }) =>
+    sub === 'valores' ? isines.some(isin => concepto?.includes(isin)) : conCompras && sub === 'aportacion',
+  );
 }
 
 /** The months before the first point, back from it as far as the movements reach. */
@@ -59,8 +55,12 @@ function reconstruidas([primero]: readonly PuntoGrafico[]): PuntoGrafico[] {
   const valores = valoresPorMes(posiciones(), cotiz(), mesesHasta(mes, meses), {
     hoyMes: mesDeISO(hoyISO()),
   });
-  const porClase = reconstruirPorClase(primero, losQueCuentan(), hasta, meses, catsGasto(), clasesActivo(), {
-    valores: { ...valores, pagado: pagadoPorValores() },
+  const pagos = new Set(pagosDeValores(valores.clases.some(id => primero.clases?.[id])));
+  const pagado: Record<string, number> = {};
+  for (const { fecha, cents } of pagos) pagado[mesDeISO(fecha)] = (pagado[mesDeISO(fecha)] ?? 0) - cents;
+  const losDemas = losQueCuentan().filter(m => !pagos.has(m));
+  const porClase = reconstruirPorClase(primero, losDemas, hasta, meses, catsGasto(), clasesActivo(), {
+    valores: { ...valores, pagado },
   });
   const puntos: PuntoGrafico[] = porClase.length
     ? porClase.map(({ mes, total, clases }) => ({ iso: `${mes}-28`, total, clases, estimado: true }))
