@@ -1,7 +1,7 @@
 // What Money rings for: a handful a month, each once, at its next hour. What belongs to the 1st is made ahead.
 
 import { type CalendarioAvisos, type FamiliaAvisos, modulo, S, type Suena } from '../../cascara';
-import { type Falta, faltaDelMes, tocaRecordar } from '../../nucleo/dinero/cierre';
+import { type Falta, tocaRecordar } from '../../nucleo/dinero/cierre';
 import {
   type EstadoNomina,
   frescuraPatrimonio,
@@ -18,6 +18,7 @@ import {
   catsGasto,
   estaIgnorado,
   fin,
+  loQueFalta,
   movimientos,
   nominasTardias,
   recurrentesDeHoy,
@@ -72,15 +73,10 @@ function unaVez(
   ];
 }
 
-function porTraer(mes: string): Falta[] {
-  const { nominas, documentos, saldos, cuentas } = fin();
-  return faltaDelMes(mes, { nominas, movimientos: movimientos(), documentos, saldos, cuentas });
-}
-
 function deLoQueFalta(cuando: CalendarioAvisos): Suena[] {
   const dia = proximoPrimero(cuando);
   const mes = mesMenos(mesDeISO(dia), 1);
-  const faltan = fin().vistoFalta === mes ? [] : porTraer(mes);
+  const faltan = fin().vistoFalta === mes ? [] : loQueFalta(mes);
   if (!faltan.length) return [];
   return [
     {
@@ -106,7 +102,7 @@ function delCierre(cuando: CalendarioAvisos): Suena[] {
   if (!cierre || cierre.listo || cierre.cerrado || cierre.vacio) return [];
   const puntos = [...cierre.falta, ...cierre.noCuadra];
   // What the notice of the 1st told, and was seen, is nothing new.
-  const dicho = fin().vistoFalta === mes ? porTraer(mes).map(({ que }) => EN_CIERRE[que]) : [];
+  const dicho = fin().vistoFalta === mes ? loQueFalta(mes).map(({ que }) => EN_CIERRE[que]) : [];
   if (puntos.every(({ tipo }) => dicho.includes(tipo))) return [];
   const cosas = puntos.slice(0, 3).map(({ texto }) => texto);
   return unaVez(

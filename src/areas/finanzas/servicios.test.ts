@@ -15,6 +15,7 @@ import {
   eraTarjeta,
   guardarDocumento,
   ignora,
+  loQueFalta,
   loQueViene,
   movimientos,
   noEraTarjeta,
@@ -481,4 +482,13 @@ it.each<[string, Partial<Posicion>, string]>([
   ];
   expect(String(tarjetaNeto()).replace(/\s+/g, ' ')).toContain(cambio);
   vi.useRealTimers();
+});
+
+it('the balance noted on the 1st, when the app asks for it, is the one that it asked for', () => {
+  S.fin.cuentas = [{ id: 'a' }];
+  const pideSaldo = (...dias: string[]) => {
+    S.fin.saldos = { a: dias.map(iso => ({ iso, cents: centimos(1000) })) };
+    return loQueFalta('2026-02').some(({ que }) => que === 'saldos');
+  };
+  expect([pideSaldo('2026-01-31'), pideSaldo('2026-01-31', '2026-03-01')]).toEqual([true, false]);
 });

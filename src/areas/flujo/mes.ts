@@ -2,7 +2,7 @@
 
 import { boton, type Ctx, fila, guardar, invalidar, lista, S, toast, toque } from '../../cascara';
 import { ico } from '../../iconos';
-import { type Falta, faltaDelMes } from '../../nucleo/dinero/cierre';
+import type { Falta } from '../../nucleo/dinero/cierre';
 import {
   mesMenos,
   nombreMesLargo,
@@ -14,7 +14,15 @@ import {
 import { hoyISO } from '../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { catsGasto, esteMes, fin, movimientos, previsionDeHoy, viveSinNomina } from '../finanzas/servicios';
+import {
+  catsGasto,
+  esteMes,
+  fin,
+  loQueFalta,
+  movimientos,
+  previsionDeHoy,
+  viveSinNomina,
+} from '../finanzas/servicios';
 
 /** An amount that is bad news below zero. */
 const saldo = (cents: number): Html => html`<b class="importe${cents < 0 && esc(' urge')}">${cts(cents)}</b>`;
@@ -136,9 +144,7 @@ const CON_ESO = [
 export function bloqueFaltaMes(): Html {
   const hoy = hoyISO();
   const mes = mesMenos(esteMes(), 1);
-  const { vistoFalta, nominas, documentos, saldos, cuentas } = fin();
-  if (Number(hoy.slice(8)) < 3 || vistoFalta === mes) return NADA;
-  const faltan = faltaDelMes(mes, { nominas, movimientos: movimientos(), documentos, saldos, cuentas });
+  const faltan = Number(hoy.slice(8)) < 3 || fin().vistoFalta === mes ? [] : loQueFalta(mes);
   if (!faltan.length) return NADA;
   return html`
     <section class="card alerta">

@@ -2,14 +2,22 @@
 
 import { $, enPasada, fila, lista, modulo, toque } from '../../cascara';
 import { ico } from '../../iconos';
-import { faltaDelMes, mesAnterior } from '../../nucleo/dinero/cierre';
+import { mesAnterior } from '../../nucleo/dinero/cierre';
 import { nombreMesLargo } from '../../nucleo/dinero/finanzas';
 import { cuando } from '../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import { respiro } from '../../nucleo/respiro';
-import { adelantarCargos, comoVaElMes, esteMes, fin, loQueViene, movimientos } from '../finanzas/servicios';
+import {
+  adelantarCargos,
+  comoVaElMes,
+  esteMes,
+  fin,
+  loQueFalta,
+  loQueViene,
+  movimientos,
+} from '../finanzas/servicios';
 
 interface Asunto {
   que: string;
@@ -27,9 +35,7 @@ function sinClasificar(): Asunto | null {
 
 function cierre(): Asunto | null {
   const mes = mesAnterior(esteMes());
-  const { vistoFalta, nominas, documentos, saldos, cuentas } = fin();
-  if (vistoFalta === mes) return null;
-  const n = faltaDelMes(mes, { nominas, movimientos: movimientos(), documentos, saldos, cuentas }).length;
+  const n = fin().vistoFalta === mes ? 0 : loQueFalta(mes).length;
   if (!n) return null;
   return {
     que: `Cierra ${nombreMesLargo(mes).toLowerCase()}`,

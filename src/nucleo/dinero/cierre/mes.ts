@@ -10,6 +10,7 @@ import { casarLiquidacion, pareceLiquidacion } from '../finanzas/tarjetas';
 import { casarNomina } from '../nominas';
 import { esDelBanco } from './capturas';
 import { esperadosDe, llegaAlFinal } from './esperados';
+import { fotoATiempo } from './recordar';
 import { cuadreDeSaldos } from './saldos';
 import type { Cierre, ContextoCierre, PuntoCierre } from './tipos';
 
@@ -28,12 +29,6 @@ function contados(
   const ids = movs.map(m => m.id);
   const texto = [n, n === 1 ? uno : varios, cola].filter(Boolean).join(' ');
   return [{ tipo, texto, ir, ...(conClave ? { k: `${tipo}:${firmaCorta(ids)}` } : {}), n, ids }];
-}
-
-/** A snapshot of that day speaks for its own month, and until day 10 for the one before. */
-function fotoATiempo(mes: string, dia: string): boolean {
-  const mesDeLaFoto = mesDeISO(dia);
-  return mes === mesDeLaFoto || (mes === mesMenos(mesDeLaFoto, 1) && Number(dia.slice(8, 10)) <= 10);
 }
 
 /** The month as its close reads it. */

@@ -9,6 +9,12 @@ import type { Cierre } from './tipos';
 
 export const mesAnterior = (mes: string): string => mesMenos(mes, 1);
 
+/** What one noted to have on that day speaks for its own month, and until day 10 for the one before. */
+export function fotoATiempo(mes: string, dia: string): boolean {
+  const mesDeLaFoto = mesDeISO(dia);
+  return mes === mesDeLaFoto || (mes === mesAnterior(mesDeLaFoto) && Number(dia.slice(8, 10)) <= 10);
+}
+
 /** The month whose close is due for a reminder, or null. */
 export function tocaRecordar(
   hoy: string | null | undefined,
