@@ -2,7 +2,7 @@
 
 import { D, S, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
-import { enCasa, hoyISO, sumaDias, ZONA_CASA, zonaActiva, zonaLegible } from '../../nucleo/fechas';
+import { diaSemana, enCasa, hoyISO, sumaDias, ZONA_CASA, zonaActiva, zonaLegible } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import * as sueno from '../../nucleo/salud/sueno';
@@ -12,15 +12,18 @@ import { saludDatos } from './datos';
 /** The sleep that the user wants, in minutes. */
 export const objetivoSueno = (): number => Math.round((Number(S.salud?.horasSueno) || 8) * 60);
 
-/** When one usually gets up, by the clock of the place; null until there are enough nights there. */
-export function horaDespertar(): string | null {
+/**
+ * When one usually gets up, by the clock of the place; null until there are enough nights there. On a date, as on that day
+ * of the week: who gets up for work does not on a Sunday.
+ */
+export function horaDespertar(iso?: string): string | null {
   const noches = saludDatos()?.sueno ?? {};
-  const deAqui = Object.keys(noches)
-    .sort()
-    .slice(-30)
-    .flatMap(dia => noches[dia] ?? [])
-    .filter(({ zona = ZONA_CASA }) => zona === zonaActiva());
-  return sueno.horaHabitualDespertar(deAqui.slice(-14).map(sueno.horaLevantarseDe));
+  const dias = Object.keys(noches).sort();
+  const ultimas = (cuantas: number) =>
+    dias.slice(-cuantas).filter(dia => (noches[dia]?.zona ?? ZONA_CASA) === zonaActiva());
+  const finales = (unos: readonly string[]) => unos.map(dia => sueno.horaLevantarseDe(noches[dia]));
+  const eseDia = iso ? ultimas(60).filter(dia => diaSemana(dia) === diaSemana(iso)) : [];
+  return sueno.horaDeSiempre(finales(eseDia)) ?? sueno.horaHabitualDespertar(finales(ultimas(30).slice(-14)));
 }
 
 const eventosDe = (iso: string): EventoDia[] => vecinos.eventosDe?.(iso) ?? [];
@@ -35,7 +38,7 @@ export function vieneDeTrabajar(): boolean {
 /** For the night after a date; null where neither habit nor agenda tells when to get up, and for who works then. */
 export function planDormir(iso: string): sueno.PlanDormir | null {
   const margen = D.disponibilidad?.manana_minutos ?? 60;
-  const despertar = horaDespertar();
+  const despertar = horaDespertar(sumaDias(iso, 1));
   const [hoy, manana] = [eventosDe(iso), eventosDe(sumaDias(iso, 1))];
   const plan = sueno.horaDeAcostarse({
     despertar,
