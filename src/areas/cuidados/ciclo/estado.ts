@@ -4,8 +4,16 @@ import { memoPintado, modulo, S } from '../../../cascara';
 import { hoyISO } from '../../../nucleo/fechas';
 import * as nucleo from '../../../nucleo/salud/ciclo';
 
+/** Months without one: a pregnancy, a treatment, or nobody writes them down any more. None is late then. */
+export const enPausa = ({ dia }: nucleo.CicloApuntado): boolean => dia > 90;
+
 export const ciclo = (iso = hoyISO()): nucleo.EstadoCiclo | null =>
-  modulo('ciclo') ? memoPintado(`ciclo-${iso}`, () => nucleo.estadoCiclo(S.ciclo, iso)) : null;
+  modulo('ciclo')
+    ? memoPintado(`ciclo-${iso}`, () => {
+        const e = nucleo.estadoCiclo(S.ciclo, iso);
+        return e.registrado && enPausa(e) ? { ...e, fase: null, confianza: 'baja', atrasada: false } : e;
+      })
+    : null;
 
 export const factorCicloDe = (iso: string): number => nucleo.factorCiclo(ciclo(iso));
 
@@ -14,8 +22,11 @@ export function sangraEl(iso: string): boolean {
   return !!e?.registrado && e.sangrando;
 }
 
-export const diasDelCiclo = (mes: string): ReadonlyMap<string, 'registrado' | 'previsto'> =>
-  modulo('ciclo') ? nucleo.diasDelMes(S.ciclo, mes, hoyISO()) : new Map();
+export function diasDelCiclo(mes: string): ReadonlyMap<string, 'registrado' | 'previsto'> {
+  const e = ciclo();
+  const dias = e ? [...nucleo.diasDelMes(S.ciclo, mes, hoyISO())] : [];
+  return new Map(dias.filter(([, como]) => como === 'registrado' || !(e?.registrado && enPausa(e))));
+}
 
 const EN_BREVE = { regla: 'regla', folicular: 'folicular', ovulacion: 'ovulación', lutea: 'lútea' } as const;
 export function resumenCiclo(): string {
