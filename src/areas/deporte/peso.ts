@@ -22,11 +22,16 @@ import { tarjetaEvolucion } from '../salud/servicios';
 import { depPeso } from './estado';
 import { pesoConocido } from './sesiones';
 
+/** With less than this a day one does not get all that a body needs. */
+const MINIMO = 1200;
+const NI_UNA_MENOS = `De ${num(MINIMO)} kcal al día no bajo: con menos cuesta comer todo lo que hace falta.`;
+
 /** What the goal changes today; null while it changes nothing. */
 function ajustePesoDeHoy(): AjustePeso | null {
   const { ajusta, objetivoKg, ritmo } = depPeso();
   if (!modulo('deporte') || !ajusta) return null;
-  return ajusteKcal({ kg: pesoConocido(), objetivoKg, ritmo, kcal: objetivosBase().kcal });
+  const { kcal } = objetivosBase();
+  return ajusteKcal({ kg: pesoConocido(), objetivoKg, ritmo, kcal, minimo: MINIMO });
 }
 
 /** The targets moved by the goal: the carbohydrates take the change, protein and fat stay. */
@@ -87,10 +92,15 @@ function loQueCambia(kg: number | null): Html {
   const { objetivoKg, ajusta } = depPeso();
   if (!modulo('deporte') || !ajusta || !objetivoKg || kg === null) return NADA;
   const ajuste = ajustePesoDeHoy();
-  if (!ajuste)
-    return html`<section class="card"><p>Ya estás en el objetivo: no hay nada que ajustar.</p></section>`;
-  const { delta, semanas, kgSemana, porque } = ajuste;
   const { kcal } = objetivosBase();
+  const enElMinimo = objetivoKg < kg && kcal + (ajuste?.delta ?? 0) <= MINIMO;
+  if (!ajuste)
+    return html`
+      <section class="card">
+        <p>${esc(enElMinimo ? NI_UNA_MENOS : 'Ya estás en el objetivo: no hay nada que ajustar.')}</p>
+      </section>
+    `;
+  const { delta, semanas, kgSemana, porque } = ajuste;
   const plazo = cuantos(semanas, 'semana', 'semanas');
   return html`
     <section class="card">
@@ -99,7 +109,7 @@ function loQueCambia(kg: number | null): Html {
         <b class="importe">${esc(plazo)}</b>
       </div>
       <p>
-        De ${num(kcal)} a ${num(kcal + delta)} kcal: unos ${num(kgSemana, 2)} kg a la semana, así que llegarías en ${esc(plazo)}. ${esc(porque)}
+        De ${num(kcal)} a ${num(kcal + delta)} kcal: unos ${num(kgSemana, 2)} kg a la semana, así que llegarías en ${esc(plazo)}. ${esc(enElMinimo ? NI_UNA_MENOS : porque)}
         ${
           S.obj?.manual &&
           html` <b>Ahora mismo mandan los objetivos que pusiste a mano en Ajustes → Comida.</b>`

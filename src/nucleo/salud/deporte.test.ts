@@ -162,4 +162,7 @@ test.each([
 test('a goal within half a kilo, or without a weight, changes nothing', () => {
   expect(deporte.ajusteKcal({ kg: 70, objetivoKg: 69.6, kcal: 2100 })).toBeNull();
   expect(deporte.ajusteKcal({ kg: null, objetivoKg: 69.6, kcal: 2100 })).toBeNull();
+  const pequena = { kg: 50, objetivoKg: 45, ritmo: 1, minimo: 1200 };
+  expect(deporte.ajusteKcal({ ...pequena, kcal: 1400 })).toMatchObject({ delta: -200, semanas: 28 });
+  expect(deporte.ajusteKcal({ ...pequena, kcal: 1180 })).toBeNull();
 });

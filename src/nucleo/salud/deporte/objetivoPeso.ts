@@ -20,10 +20,12 @@ interface Meta {
   ritmo?: number | null;
   /** The day's energy without the goal. */
   kcal?: number | null;
+  /** No goal asks to eat less than this. */
+  minimo?: number;
 }
 
 /** What a goal changes in the meals of a day; null when nothing is known or left to change. */
-export function ajusteKcal({ kg, objetivoKg, ritmo, kcal }: Meta): AjustePeso | null {
+export function ajusteKcal({ kg, objetivoKg, ritmo, kcal, minimo = 0 }: Meta): AjustePeso | null {
   if (!(kg && kg > 0 && objetivoKg && objetivoKg > 0 && kcal && kcal > 0)) return null;
   const falta = objetivoKg - kg;
   if (Math.abs(falta) < MARGEN_KG) return null;
@@ -31,7 +33,7 @@ export function ajusteKcal({ kg, objetivoKg, ritmo, kcal }: Meta): AjustePeso | 
   const alDia = Math.round((((kg * r) / 100) * KCAL_KILO) / 7);
   const baja = falta < 0;
   const delta = baja
-    ? -Math.min(alDia, Math.round(kcal * 0.25), 750)
+    ? -Math.min(alDia, Math.round(kcal * 0.25), 750, Math.max(0, kcal - minimo))
     : Math.min(Math.round(alDia * 0.6), Math.round(kcal * 0.15), 400);
   if (!delta) return null;
   const kgSemana = (Math.abs(delta) * 7) / KCAL_KILO;
