@@ -5,6 +5,7 @@ import * as nucleo from '../../../nucleo/salud/habitos';
 import type { DatosHabitos, Habito, Habitos } from '../../../nucleo/tipos/cuidados';
 import type { TituloOcio } from '../../../nucleo/tipos/modulos';
 import { titulosOcio } from '../../ocio/servicios';
+import { diaDeLaNoche } from '../tomas';
 import '../vista';
 
 const objeto = (valor: unknown): boolean => !!valor && typeof valor === 'object' && !Array.isArray(valor);
@@ -19,8 +20,11 @@ export function habitos(): Habitos {
 export const habitosVivos = (): Habito[] => habitos().lista.filter(({ archivado }) => !archivado);
 export const sugerenciasHabito = (): DatosHabitos['sugerencias'] => D.habitos?.sugerencias ?? [];
 
-export const habitosDeHoy = (iso = hoyISO()): nucleo.HabitoDeHoy[] =>
-  nucleo.deHoy(habitos().lista, habitos().hechos, iso);
+/** Until five yesterday is still on: who reads in bed ticks it after midnight. */
+export const diaDeHabitos = (iso = hoyISO()): string => (iso === hoyISO() ? diaDeLaNoche() : iso);
+
+export const habitosDeHoy = (iso?: string): nucleo.HabitoDeHoy[] =>
+  nucleo.deHoy(habitos().lista, habitos().hechos, diaDeHabitos(iso));
 
 /** The titles that the habit goes on with: the books one reads, the series one watches. */
 export const ocioDeHabito = ({ ocio }: Habito): TituloOcio[] =>
