@@ -10,10 +10,13 @@ import { composicionViva } from './hogar';
 
 export { completaMacros } from '../../nucleo/comida/objetivos';
 
-/** From the weight, else those typed, else the shipped ones. */
+/**
+ * From the weight, else those typed, else the shipped ones. Who has not stood on the scales for months weighs more or less
+ * the same: anybody's figures would be further off.
+ */
 export const objetivosBase = (): Objetivos =>
   nucleo.objetivosBase({
-    peso: vecinos.pesoActual?.() ?? S.pesoManual,
+    peso: vecinos.pesoActual?.() ?? S.pesoManual ?? vecinos.ultimoPeso?.() ?? null,
     genero: S.perfil.genero,
     guardados: S.obj,
     deFabrica: D.disponibilidad.objetivos,
