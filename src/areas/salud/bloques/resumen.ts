@@ -9,7 +9,7 @@ import { despejadas, lineaConEjes } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { type Par, porTipo, resumen, soloConDato, tendencia } from '../../../nucleo/salud/series';
 import { horasMin } from '../../../nucleo/salud/sueno';
-import { kcalComidasHechas, objetivos } from '../../comida/servicios';
+import { kcalComidasHechas, objetivos, objetivosBase } from '../../comida/servicios';
 import { entrenosHC, pesoActual, saludDatos } from '../datos';
 import { anilloEnergia, energia, factorEnergiaDe, nombreEnergia } from '../energia';
 import { linea, rangoSalud, serieSalud } from '../graficas';
@@ -82,7 +82,7 @@ function deUnVistazo(): Html {
   `;
 }
 
-/** What one burns by only living, as a share of the day's target. */
+/** What one burns by only living, as a share of the day's energy. A goal to lose weight makes it no smaller. */
 const BASAL = 0.7;
 
 function comidoContraGastado(): Html {
@@ -90,7 +90,7 @@ function comidoContraGastado(): Html {
   const comido = kcalComidasHechas(hoy);
   const activas = saludDatos()?.activas?.[hoy];
   if (!(comido > 0) || activas === undefined) return NADA;
-  const balance = Math.round(comido - (BASAL * objetivos().kcal + activas));
+  const balance = Math.round(comido - (BASAL * objetivosBase().kcal + activas));
   return fila(html`${signo(balance)}${num(Math.abs(balance))} kcal`, {
     detalle: html`Hoy: ${num(comido)} comidas contra ${num(activas)} activas`,
   });
