@@ -121,6 +121,16 @@ test('what two apps counted of the same day counts once', () => {
   expect(lectura.sumaDeMuestras(muestras, [])).toEqual({ '2026-03-02': 2200 });
 });
 
+test('of a night that two apps wrote, the one that tells the phases knows when one slept', () => {
+  const cama = muestra('2026-03-02T22:45', '2026-03-03T07:35');
+  const reloj = (hasta: string) =>
+    muestra('2026-03-02T23:20', hasta, [['awake', '2026-03-03T01:00', '2026-03-03T01:25']]);
+  const min = (hasta: string) => lectura.nochesDe([cama, reloj(hasta)], [])['2026-03-03']?.min;
+  expect(min('2026-03-03T07:10')).toBe(445);
+  // Its battery ran out.
+  expect(min('2026-03-03T02:00')).toBe(505);
+});
+
 test('short workouts are left out, and nothing measured is not zero', () => {
   const entreno = (minutos: number) => ({
     workoutType: 'running',

@@ -149,8 +149,11 @@ function suenosDe(periodos: readonly MuestraSalud[]): Trozo[][] {
       sueno.push({ ...trozo, de: ultimo.a });
     else {
       const [largo, corto] = minutos([trozo]) > minutos([ultimo]) ? [trozo, ultimo] : [ultimo, trozo];
-      // Not every app tells the phases.
-      sueno[sueno.length - 1] = { ...largo, fases: largo.fases.length ? largo.fases : corto.fases };
+      // One that tells no phases knows how long one lay in bed.
+      const mide = !largo.fases.length && corto.fases.length && 3 * minutos([corto]) > 2 * minutos([largo]);
+      sueno[sueno.length - 1] = mide
+        ? corto
+        : { ...largo, fases: largo.fases.length ? largo.fases : corto.fases };
     }
   }
   return suenos;
