@@ -7,10 +7,15 @@ import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import * as sueno from '../../nucleo/salud/sueno';
 import type { EventoDia } from '../../nucleo/tipos/casa';
+import { modoDelDia } from '../comida/servicios';
 import { saludDatos } from './datos';
 
 /** The sleep that the user wants, in minutes. */
 export const objetivoSueno = (): number => Math.round((Number(S.salud?.horasSueno) || 8) * 60);
+
+/** The day of the week as which one sleeps in: a holiday is another Sunday. */
+const comoQueDia = (iso: string): number =>
+  ['libre', 'vacaciones'].includes(modoDelDia(iso) ?? '') ? 0 : diaSemana(iso);
 
 /**
  * When one usually gets up, by the clock of the place; null until there are enough nights there. On a date, as on that day
@@ -22,7 +27,7 @@ export function horaDespertar(iso?: string): string | null {
   const ultimas = (cuantas: number) =>
     dias.slice(-cuantas).filter(dia => (noches[dia]?.zona ?? ZONA_CASA) === zonaActiva());
   const finales = (unos: readonly string[]) => unos.map(dia => sueno.horaLevantarseDe(noches[dia]));
-  const eseDia = iso ? ultimas(60).filter(dia => diaSemana(dia) === diaSemana(iso)) : [];
+  const eseDia = iso ? ultimas(60).filter(dia => comoQueDia(dia) === comoQueDia(iso)) : [];
   return sueno.horaDeSiempre(finales(eseDia)) ?? sueno.horaHabitualDespertar(finales(ultimas(30).slice(-14)));
 }
 
