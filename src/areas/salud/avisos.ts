@@ -1,10 +1,10 @@
 // The hour to go to bed rings half an hour ahead.
 
 import { type FamiliaAvisos, S } from '../../cascara';
-import { cuando, sumaDias } from '../../nucleo/fechas';
+import { cuando, enMinutos, sumaDias } from '../../nucleo/fechas';
 import { mayuscula } from '../../nucleo/formato';
 import { horasTexto, type PlanDormir } from '../../nucleo/salud/sueno';
-import { objetivoSueno, planDormir } from './dormir';
+import { objetivoSueno, planDormir, yaDuermes } from './dormir';
 
 const ANTES = 30;
 const LUEGO = 15;
@@ -25,8 +25,8 @@ export const avisosDeDormir: FamiliaAvisos = {
       ? []
       : noches(2).flatMap(iso => {
           const plan = planDormir(iso);
-          if (!plan) return [];
           const manana = sumaDias(iso, 1);
+          if (!plan || yaDuermes(manana, enMinutos(plan.acostarse) - ANTES)) return [];
           return {
             title: `A las ${plan.acostarse}, a dormir`,
             body: porQue(plan, manana),
