@@ -1,6 +1,6 @@
 import { cabeceraDato, dato, fila, lista } from '../../../cascara';
 import { ico } from '../../../iconos';
-import { fechaClara } from '../../../nucleo/fechas';
+import { fechaClara, hoyISO } from '../../../nucleo/fechas';
 import { esc, num } from '../../../nucleo/formato';
 import { barrasHSVG } from '../../../nucleo/graficos/graficos';
 import { type Html, html, une } from '../../../nucleo/html';
@@ -18,13 +18,16 @@ export const minutosDormidos = (): Par<number>[] =>
   serieSalud<Noche>('sueno').map(([dia, noche]) => [dia, noche?.min || null]);
 
 const hora = (min: number | null) => esc(min === null ? '—' : hhmm(min));
-function laUltima(noche: Noche): Html {
+/** Without a reading of this morning it is an older one, and says so. */
+function laUltima([dia, noche]: readonly [string, Noche]): Html {
   // Some apps write no phases: all of it would pass for light sleep.
   const partes = noche.profundo || noche.rem ? fases(noche) : null;
   return html`
     <section class="card">
       <div class="card-cab">
-        <h3>${ico('cama', { tam: 20 })}La última noche</h3>
+        <h3>
+          ${ico('cama', { tam: 20 })}La última noche${esc(dia === hoyISO() ? '' : ` · ${fechaClara(dia)}`)}
+        </h3>
         ${noche.min ? html`<p class="cifra media">${esc(horasMin(noche.min))}</p>` : ''}
       </div>
       ${
@@ -131,9 +134,9 @@ export function bloqueSueno(): Html {
         </p>
       </section>
     `;
-  if (rangoSalud().dias === 1) return laUltima(ultima[1]);
+  if (rangoSalud().dias === 1) return laUltima(ultima);
   return html`
-    ${laUltima(ultima[1])}
+    ${laUltima(ultima)}
     ${lasNoches()}
     ${regularidad()}
     <section class="card">
