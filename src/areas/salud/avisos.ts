@@ -4,7 +4,7 @@ import { type FamiliaAvisos, S } from '../../cascara';
 import { cuando, enMinutos, sumaDias } from '../../nucleo/fechas';
 import { mayuscula } from '../../nucleo/formato';
 import { horasTexto, type PlanDormir } from '../../nucleo/salud/sueno';
-import { objetivoSueno, planDormir, yaDuermes } from './dormir';
+import { horaDespertar, objetivoSueno, planDormir } from './dormir';
 
 const ANTES = 30;
 const LUEGO = 15;
@@ -17,6 +17,10 @@ const porQue =
       ? `${mayuscula(cuando(manana, dia))} lo primero es ${que || 'una cita'}: arriba a las ${levantarse}`
       : `Para levantarte a las ${levantarse} con ${horasTexto(objetivoSueno())}`;
 
+/** Before a morning on which one sleeps in, nobody needs to be told to go to bed: it would wake them up. */
+const seLevantaTarde = ({ levantarse }: PlanDormir): boolean =>
+  enMinutos(levantarse) - enMinutos(horaDespertar() ?? levantarse) >= 60;
+
 export const avisosDeDormir: FamiliaAvisos = {
   tipo: 'dormir',
   botones: 'LUEGO15',
@@ -25,8 +29,8 @@ export const avisosDeDormir: FamiliaAvisos = {
       ? []
       : noches(2).flatMap(iso => {
           const plan = planDormir(iso);
+          if (!plan || seLevantaTarde(plan)) return [];
           const manana = sumaDias(iso, 1);
-          if (!plan || yaDuermes(manana, enMinutos(plan.acostarse) - ANTES)) return [];
           return {
             title: `A las ${plan.acostarse}, a dormir`,
             body: porQue(plan, manana),

@@ -4,9 +4,10 @@ import { D, ponerS } from '../../cascara';
 import { S_VACIO } from '../../estado';
 import { diaSemana, sumaDias } from '../../nucleo/fechas';
 import type { DatosSalud } from '../../nucleo/tipos/cuidados';
-import { horaDespertar, yaDuermes } from './dormir';
+import { avisosDeDormir } from './avisos';
+import { horaDespertar } from './dormir';
 
-test('who works from Monday to Friday sleeps in at weekends and on holidays, and is not woken up to go to bed', () => {
+test('who works from Monday to Friday sleeps in at weekends and on holidays, and is told to go to bed before the others', () => {
   Object.assign(D, { festivos });
   const noches = Array.from({ length: 56 }, (_, i) => {
     const dia = sumaDias('2026-12-04', -i);
@@ -14,10 +15,11 @@ test('who works from Monday to Friday sleeps in at weekends and on holidays, and
     return [dia, { min: 450, largo }] as const;
   });
   const datos = { sueno: Object.fromEntries(noches) } as DatosSalud;
-  ponerS({ ...S_VACIO(), salud: { ...S_VACIO().salud, on: true, datos } });
+  ponerS({ ...S_VACIO(), salud: { ...S_VACIO().salud, on: true, avisoDormir: true, datos } });
   // A Wednesday, a Saturday, and the Tuesday of the Immaculate Conception.
   const dias = ['2026-12-09', '2026-12-12', '2026-12-08'];
   expect(dias.map(dia => horaDespertar(dia))).toEqual(['07:00', '09:30', '09:30']);
-  expect(dias.map(dia => yaDuermes(dia, 60))).toEqual([true, true, true]);
-  expect(dias.map(dia => yaDuermes(dia, 1380))).toEqual([false, false, false]);
+  const calendario = { ahora: 0, hoy: '', dias: () => [], noches: () => dias.map(dia => sumaDias(dia, -1)) };
+  const suenan = avisosDeDormir.suenan?.({ ...calendario, en: () => null }) ?? [];
+  expect([...suenan].map(({ title }) => title)).toEqual(['A las 23:00, a dormir']);
 });

@@ -8,7 +8,6 @@ import { type Html, html, NADA } from '../../nucleo/html';
 import { compara } from '../../nucleo/orden';
 import * as sueno from '../../nucleo/salud/sueno';
 import type { EventoDia } from '../../nucleo/tipos/casa';
-import type { Noche } from '../../nucleo/tipos/cuidados';
 import { modoDelDia } from '../comida/servicios';
 import { saludDatos } from './datos';
 
@@ -19,35 +18,21 @@ export const objetivoSueno = (): number => Math.round((Number(S.salud?.horasSuen
 const comoQueDia = (iso: string): number =>
   ['libre', 'vacaciones'].includes(modoDelDia(iso) ?? '') ? 0 : diaSemana(iso);
 
-/** The last nights, as many as asked, of those slept by the clock of this place. */
-const ultimasNoches = (cuantas: number): [dia: string, noche: Noche][] =>
+/** When one got up on the last days, as many as asked, by the clock of this place. */
+const finales = (cuantos: number, como = (_dia: string) => true) =>
   Object.entries(saludDatos()?.sueno ?? {})
     .sort(([a], [b]) => compara(a, b))
-    .slice(-cuantas)
-    .filter(([, { zona = ZONA_CASA }]) => zona === zonaActiva());
-
-/** Those before such a day as that one. */
-const nochesComoEsa = (iso: string): Noche[] =>
-  ultimasNoches(60)
-    .filter(([dia]) => comoQueDia(dia) === comoQueDia(iso))
-    .map(([, noche]) => noche);
+    .slice(-cuantos)
+    .filter(([dia, { zona = ZONA_CASA }]) => zona === zonaActiva() && como(dia))
+    .map(([, noche]) => sueno.horaLevantarseDe(noche));
 
 /**
  * When one usually gets up; null until there are enough nights here. On a date, as on that day of the week: who gets up for
  * work does not on a Sunday.
  */
 export function horaDespertar(iso?: string): string | null {
-  const suya = iso ? sueno.horaDeSiempre(nochesComoEsa(iso).map(sueno.horaLevantarseDe)) : null;
-  const ultimas = ultimasNoches(30).slice(-14);
-  return suya ?? sueno.horaHabitualDespertar(ultimas.map(([, noche]) => sueno.horaLevantarseDe(noche)));
-}
-
-/** Whether one is mostly in bed at that minute of the night before a date: nobody is woken up to go to sleep. */
-export function yaDuermes(iso: string, min: number): boolean {
-  const trasMediodia = (minuto: number) => (minuto + 720) % 1440;
-  const acostarse = nochesComoEsa(iso).flatMap(noche => sueno.horaDormirDe(noche) ?? []);
-  const antes = acostarse.filter(de => trasMediodia(de) < trasMediodia(min));
-  return acostarse.length >= 4 && 2 * antes.length > acostarse.length;
+  const comoEse = iso ? finales(60, dia => comoQueDia(dia) === comoQueDia(iso)) : [];
+  return sueno.horaDeSiempre(comoEse) ?? sueno.horaHabitualDespertar(finales(30).slice(-14));
 }
 
 const eventosDe = (iso: string): EventoDia[] => vecinos.eventosDe?.(iso) ?? [];
