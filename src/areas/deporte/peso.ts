@@ -17,7 +17,7 @@ import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, enCampo, esc, leerNumero, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { type AjustePeso, ajusteKcal } from '../../nucleo/salud/deporte';
-import { rango, soloConDato } from '../../nucleo/salud/series';
+import { rango, resumen } from '../../nucleo/salud/series';
 import type { Objetivos } from '../../nucleo/tipos/comida';
 import { objetivosBase } from '../comida/servicios';
 import { saludDatos, tarjetaEvolucion } from '../salud/servicios';
@@ -28,12 +28,6 @@ import { pesoConocido } from './sesiones';
 const MINIMO = 1200;
 const NI_UNA_MENOS = `De ${num(MINIMO)} kcal al día no bajo: con menos cuesta comer todo lo que hace falta.`;
 
-/** From one morning to the next it goes up and down by a kilo: a goal once reached would ask now for less, now for more. */
-function pesoDeLaSemana(): number | null {
-  const pesos = soloConDato(rango(saludDatos()?.peso, hoyISO(), 7)).map(([, kg]) => kg);
-  return pesos.sort((a, b) => a - b)[Math.floor(pesos.length / 2)] ?? pesoConocido();
-}
-
 /** What the goal changes today; null while it changes nothing. */
 function ajustePesoDeHoy(): AjustePeso | null {
   const { ajusta, objetivoKg, ritmo } = depPeso();
@@ -41,7 +35,9 @@ function ajustePesoDeHoy(): AjustePeso | null {
   const { kcal } = objetivosBase();
   const con = (kg: number | null) => ajusteKcal({ kg, objetivoKg, ritmo, kcal, minimo: MINIMO });
   const ajuste = con(pesoConocido());
-  return ajuste?.sentido === con(pesoDeLaSemana())?.sentido ? ajuste : null;
+  // A body weighs a kilo more or less from one morning to the next: a goal once reached would ask now for less, now for more.
+  const { media } = resumen(rango(saludDatos()?.peso, hoyISO(), 7));
+  return media === null || con(media)?.sentido === ajuste?.sentido ? ajuste : null;
 }
 
 /** The targets moved by the goal: the carbohydrates take the change, protein and fat stay. */
