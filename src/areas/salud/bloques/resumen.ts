@@ -82,7 +82,7 @@ function deUnVistazo(): Html {
   `;
 }
 
-/** What one burns by only living, as a share of the day's energy. A goal to lose weight makes it no smaller. */
+/** What one burns by only living, as a share of the day's target. */
 const BASAL = 0.7;
 
 function comidoContraGastado(): Html {
@@ -90,7 +90,9 @@ function comidoContraGastado(): Html {
   const comido = kcalComidasHechas(hoy);
   const activas = saludDatos()?.activas?.[hoy];
   if (!(comido > 0) || activas === undefined) return NADA;
-  const balance = Math.round(comido - (BASAL * objetivosBase().kcal + activas));
+  // Eating less makes it no smaller.
+  const basal = BASAL * Math.max(objetivos().kcal, objetivosBase().kcal);
+  const balance = Math.round(comido - (basal + activas));
   return fila(html`${signo(balance)}${num(Math.abs(balance))} kcal`, {
     detalle: html`Hoy: ${num(comido)} comidas contra ${num(activas)} activas`,
   });
