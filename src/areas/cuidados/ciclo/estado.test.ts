@@ -2,18 +2,18 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { ponerS } from '../../../cascara';
 import { S_VACIO } from '../../../estado';
 import { sumaDias } from '../../../nucleo/fechas';
-import { ciclo, diasDelCiclo } from './estado';
+import { ciclo } from './estado';
 
 afterEach(() => vi.useRealTimers());
 
-test('after three months without a period none is late nor expected', () => {
+test('after three months without a period none is late', () => {
   const reglas = [0, 28, 56, 84].map(dias => sumaDias('2026-01-05', dias));
   ponerS({ ...S_VACIO(), ciclo: { ...S_VACIO().ciclo, reglas } });
   const alDia = (dia: number) => {
     const iso = sumaDias(reglas[3]!, dia - 1);
     vi.setSystemTime(`${iso}T12:00Z`);
-    return { ...ciclo(iso), mes: new Set(diasDelCiclo(iso.slice(0, 7)).values()) };
+    return ciclo(iso);
   };
-  expect(alDia(60)).toMatchObject({ atrasada: true, fase: 'lutea', mes: new Set(['previsto']) });
-  expect(alDia(91)).toMatchObject({ atrasada: false, fase: null, mes: new Set() });
+  expect(alDia(60)).toMatchObject({ atrasada: true, fase: 'lutea' });
+  expect(alDia(91)).toMatchObject({ atrasada: false, fase: null });
 });

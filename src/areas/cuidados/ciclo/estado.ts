@@ -11,7 +11,7 @@ export const ciclo = (iso = hoyISO()): nucleo.EstadoCiclo | null =>
   modulo('ciclo')
     ? memoPintado(`ciclo-${iso}`, () => {
         const e = nucleo.estadoCiclo(S.ciclo, iso);
-        return e.registrado && enPausa(e) ? { ...e, fase: null, confianza: 'baja', atrasada: false } : e;
+        return e.registrado && enPausa(e) ? { ...e, fase: null, atrasada: false } : e;
       })
     : null;
 
@@ -22,11 +22,8 @@ export function sangraEl(iso: string): boolean {
   return !!e?.registrado && e.sangrando;
 }
 
-export function diasDelCiclo(mes: string): ReadonlyMap<string, 'registrado' | 'previsto'> {
-  const e = ciclo();
-  const dias = e ? [...nucleo.diasDelMes(S.ciclo, mes, hoyISO())] : [];
-  return new Map(dias.filter(([, como]) => como === 'registrado' || !(e?.registrado && enPausa(e))));
-}
+export const diasDelCiclo = (mes: string): ReadonlyMap<string, 'registrado' | 'previsto'> =>
+  modulo('ciclo') ? nucleo.diasDelMes(S.ciclo, mes, hoyISO()) : new Map();
 
 const EN_BREVE = { regla: 'regla', folicular: 'folicular', ovulacion: 'ovulación', lutea: 'lútea' } as const;
 export function resumenCiclo(): string {
