@@ -26,7 +26,7 @@ import { pesoConocido } from './sesiones';
 
 /** With less than this a day one does not get all that a body needs. */
 const MINIMO = 1200;
-const NI_UNA_MENOS = `De ${num(MINIMO)} kcal al día no bajo: con menos cuesta comer todo lo que hace falta.`;
+const NI_UNA_MENOS = `Con menos de ${num(MINIMO)} kcal al día cuesta comer todo lo que hace falta: no quito más.`;
 
 /** What the goal changes today; null while it changes nothing. */
 function ajustePesoDeHoy(): AjustePeso | null {
