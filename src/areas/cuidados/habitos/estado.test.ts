@@ -13,5 +13,5 @@ test('what one did in bed after midnight is ticked on the day that ends, and is 
     vi.setSystemTime(`2026-05-05T${hora}+02:00`);
     return habitosDeHoy('2026-05-05')[0]?.hecho;
   };
-  expect([hecho('00:30'), hecho('08:00')]).toEqual([true, false]);
+  expect([hecho('00:30'), hecho('04:30')]).toEqual([true, false]);
 });

@@ -1,11 +1,10 @@
 import { D, modulo, S } from '../../../cascara';
-import { hoyISO } from '../../../nucleo/fechas';
+import { horaAhora, hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { enCurso } from '../../../nucleo/hogar/ocio';
 import * as nucleo from '../../../nucleo/salud/habitos';
 import type { DatosHabitos, Habito, Habitos } from '../../../nucleo/tipos/cuidados';
 import type { TituloOcio } from '../../../nucleo/tipos/modulos';
 import { titulosOcio } from '../../ocio/servicios';
-import { diaDeLaNoche } from '../tomas';
 import '../vista';
 
 const objeto = (valor: unknown): boolean => !!valor && typeof valor === 'object' && !Array.isArray(valor);
@@ -20,8 +19,9 @@ export function habitos(): Habitos {
 export const habitosVivos = (): Habito[] => habitos().lista.filter(({ archivado }) => !archivado);
 export const sugerenciasHabito = (): DatosHabitos['sugerencias'] => D.habitos?.sugerencias ?? [];
 
-/** Until five yesterday is still on: who reads in bed ticks it after midnight. */
-export const diaDeHabitos = (iso = hoyISO()): string => (iso === hoyISO() ? diaDeLaNoche() : iso);
+/** Who reads in bed ticks it after midnight, for the day that ends. From four on some get up. */
+export const diaDeHabitos = (iso = hoyISO()): string =>
+  iso === hoyISO() && horaAhora() < '04:00' ? sumaDias(iso, -1) : iso;
 
 export const habitosDeHoy = (iso?: string): nucleo.HabitoDeHoy[] =>
   nucleo.deHoy(habitos().lista, habitos().hechos, diaDeHabitos(iso));
