@@ -38,6 +38,8 @@ test.each([
   ['TRANSFERENCIA RECIBIDA NOMINA', 1, 'autonomo', 'pista'],
   ['LIQUIDACION TARJETA CREDITO', -1, 'liquidacion-tarjeta', 'pista'],
   ['LIQUIDACION INTERESES', -1, 'comisiones', 'pista'],
+  ['LIQUIDACION PERIODICA PRESTAMO 0049', -1, 'prestamos', 'pista'],
+  ['RECIBO SANTANDER CONSUMER FINANCE', -1, 'prestamos', 'pista'],
   ['DIVIDENDO', 1, 'intereses', 'pista'],
   ['RETROCESION', 1, 'devolucion', 'pista'],
   ['RETROCESION', -1, 'anulado', 'pista'],
