@@ -6,8 +6,11 @@ import {
   colchon,
   type EstadoObjetivo,
   estadoObjetivo,
+  evolucion,
+  mediana,
   mesCortoDe,
   mesDeISO,
+  mesMenos,
 } from '../../nucleo/dinero/finanzas';
 import { mesParaMeta } from '../../nucleo/dinero/proyeccion';
 import { hoyISO } from '../../nucleo/fechas';
@@ -15,16 +18,26 @@ import { cts, ctsCorto, cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import type { Objetivo } from '../../nucleo/tipos/dinero';
-import { efectivo, fin } from '../finanzas/servicios';
+import { catsGasto, efectivo, esteMes, fin, movimientos } from '../finanzas/servicios';
 import { contextoProyeccion } from '../patrimonio/servicios';
 import { fijosDeHoy } from './comun';
 
 const enMeses = (n: number): string => cuantos(n, 'mes', 'meses');
 
+/** What a month of the last year usually costs; nothing while there are not three of them. */
+function gastoHabitual(): number {
+  const filas = evolucion(movimientos(), mesMenos(esteMes(), 1), 12, catsGasto());
+  const gastos = filas.flatMap(fila => fila.gastos ?? []);
+  return gastos.length < 3 ? 0 : mediana(gastos);
+}
+
+/** Without an income one still eats: the fixed costs alone tell how long it lasts only while nothing else is known. */
 function tarjetaColchon(): Html {
   const enEfectivo = efectivo();
-  const { mensual } = fijosDeHoy();
-  const meses = enEfectivo === null ? null : colchon(enEfectivo, mensual);
+  const { mensual: fijos } = fijosDeHoy();
+  const habitual = gastoHabitual();
+  const [alMes, de] = fijos && habitual > fijos ? [habitual, 'gastos'] : [fijos, 'gastos fijos'];
+  const meses = enEfectivo === null ? null : colchon(enEfectivo, alMes);
   return html`
     <section class="card">
       <div class="card-cab">
@@ -38,7 +51,7 @@ function tarjetaColchon(): Html {
                 'Para calcularlo hacen falta dos cosas: cuánto tienes en efectivo y cuánto se te va en fijos. Todavía falta alguna.',
               )
             : html`
-              Con ${ctsCorto(enEfectivo ?? 0)} en efectivo y ${ctsCorto(mensual)} al mes de gastos fijos, aguantarías <b>${esc(enMeses(meses))}</b> sin ingresos. Lo que se suele recomendar son entre tres y seis${esc(meses < 3 ? ', así que este es el primer sitio donde poner dinero.' : '.')}
+              Con ${ctsCorto(enEfectivo ?? 0)} en efectivo y ${ctsCorto(alMes)} al mes de ${esc(de)}, aguantarías <b>${esc(enMeses(meses))}</b> sin ingresos. Lo que se suele recomendar son entre tres y seis${esc(meses < 3 ? ', así que este es el primer sitio donde poner dinero.' : '.')}
             `
         }
       </p>
