@@ -10,6 +10,7 @@ import {
   valorDe,
   volatilidad,
 } from '../../../nucleo/dinero/cartera';
+import { netoEntonces } from '../../../nucleo/dinero/deuda';
 import {
   type Banda,
   type BaseMensual,
@@ -32,6 +33,8 @@ import {
 } from '../../../nucleo/dinero/proyeccion';
 import { hoyISO } from '../../../nucleo/fechas';
 import { ctsCorto, listar } from '../../../nucleo/formato';
+import { sumaMeses } from '../../../nucleo/meses';
+import { centimos, type Deuda } from '../../../nucleo/tipos/dinero';
 import { catsGasto, clasesActivo, fin, movimientos } from '../../finanzas/servicios';
 import { abiertas, cotiz, faltanUnidades, posiciones } from '../comun';
 import { configurado } from '../precios/cotizaciones';
@@ -70,11 +73,23 @@ export interface ContextoProyeccion {
   resultado: { central: Proyeccion } | null;
 }
 
+/**
+ * The debts that most months of the last year paid for: one that was paid off since then costs nothing more, and its
+ * instalments are no spending to come.
+ */
+function deudasDelAnio(hoy: string): Deuda[] {
+  const haceMedio = sumaMeses(hoy, -6);
+  const seDebia = (deuda: Deuda) => netoEntonces(centimos(0), [deuda], haceMedio, hoy)! < 0;
+  return (fin().deudas ?? []).map(deuda =>
+    seDebia(deuda) ? { ...deuda, cerrada: undefined, pagadas: 0 } : deuda,
+  );
+}
+
 function calcula(): ContextoProyeccion {
   const hoy = hoyISO();
   const { deudas, instantaneas } = fin();
   const partida = puntoDePartida(reparto(abiertas(), cotiz(), clasesActivo(), hoy), deudas, hoy);
-  const base = baseMensual(movimientos(), hoy, catsGasto(), deudas);
+  const base = baseMensual(movimientos(), hoy, catsGasto(), deudasDelAnio(hoy));
   const ref = rentabilidadReferencia(twrCartera(instantaneas, posiciones(), cotiz()));
   const vol = volCartera();
   const compras = aportacionMediaMensual(posiciones(), hoy, cotiz());

@@ -1,0 +1,28 @@
+import { expect, it, vi } from 'vitest';
+import datos from '../../../../public/data/categorias_gasto.json';
+import { D, ponerS, S } from '../../../cascara';
+import { enPasada, vaciarMemo } from '../../../cascara/memo';
+import { S_VACIO } from '../../../estado';
+import { mv } from '../../../nucleo/dinero/finanzas/muestras';
+import { centimos, type Deuda } from '../../../nucleo/tipos/dinero';
+import { contextoProyeccion } from './contexto';
+
+const COCHE: Deuda = { id: 'd', principalCents: centimos(1_440_000), meses: 60, pagadas: 59 };
+
+it.each<[string, Partial<Deuda>]>([
+  ['has an instalment to go', {}],
+  ['was closed today', { cerrada: '2026-12-10' }],
+  ['has no instalment to go', { pagadas: 60 }],
+])('the instalments of a loan that %s are no spending of the years to come', (_, mas) => {
+  vi.useFakeTimers({ now: new Date('2026-12-10T10:00:00Z') });
+  Object.assign(D, { categorias_gasto: datos });
+  ponerS(S_VACIO());
+  vaciarMemo();
+  S.fin.deudas = [{ ...COCHE, ...mas }];
+  S.fin.movimientos = ['08', '09', '10', '11'].flatMap(mes => [
+    mv(`2026-${mes}-01`, 170_000, 'NOMINA', { sub: 'nomina' }),
+    mv(`2026-${mes}-05`, -24_000, 'PRESTAMO COCHE', { sub: 'prestamos' }),
+    mv(`2026-${mes}-06`, -100_000, 'ALQUILER', { sub: 'hipoteca' }),
+  ]);
+  enPasada(() => expect(contextoProyeccion().base?.gasto).toBe(100_000));
+});
