@@ -145,9 +145,12 @@ function simular({ id }: Ctx) {
   const hoy = hoyISO();
   const hecho = deuda && amortizar(deuda, centsEscritos('de-amortiza') ?? 0, hoy);
   if (!hecho) return grave('Pon cuánto meterías', 'de-amortiza');
-  const { bajarCuota, acortarPlazo, interesAntes } = hecho;
+  const { importe, interesAntes } = hecho;
   const ahorras = (cents: number) => html`<b class="importe entra">ahorras ${ctsCorto(cents)}</b>`;
-  const actual = estadoDeuda(deuda, hoy)?.cuota ?? 0;
+  const { cuota: actual = 0, pendiente = 0 } = estadoDeuda(deuda, hoy) ?? {};
+  // Where the last instalment is by far the largest, sharing it out among the others would raise them.
+  const bajarCuota = hecho.bajarCuota && hecho.bajarCuota.cuota < actual && hecho.bajarCuota;
+  const acortarPlazo = hecho.acortarPlazo && hecho.acortarPlazo.mesesMenos >= 0 && hecho.acortarPlazo;
   pon(
     'de-resultado',
     html`
@@ -170,7 +173,11 @@ function simular({ id }: Ctx) {
               ? html`
                 Los dos números son intereses que dejas de pagar. <b>Cuál te conviene no te lo digo</b>: depende de qué rentabilidad le saques a ese dinero en otro sitio y de qué desgraves, y eso esta app no lo sabe.
               `
-              : html`Con eso la terminas de pagar y te ahorras ${ctsCorto(interesAntes)} de intereses.`
+              : importe < pendiente
+                ? esc(
+                    'Con la cuota que has puesto, la última es mucho mayor que las demás: en cuánto se quedan te lo dice el banco.',
+                  )
+                : html`Con eso la terminas de pagar y te ahorras ${ctsCorto(interesAntes)} de intereses.`
           }
         </p>
       </section>
