@@ -86,6 +86,17 @@ it('what a card is expected to cost is what its own statement says', () => {
   vi.useRealTimers();
 });
 
+it('a loan of which three instalments were left in March is expected until June', () => {
+  const cifras = { principalCents: centimos(120_000), meses: 12, pagadas: 9, pagadasEl: '2026-03-10' };
+  S.fin.deudas = [{ id: 'd', nombre: 'Coche', cuotaCents: centimos(10_000), diaPago: 5, ...cifras }];
+  const enElDia = (hoy: string) => {
+    vi.useFakeTimers({ now: new Date(`${hoy}T10:00:00Z`) });
+    return loQueViene().map(({ iso }) => iso);
+  };
+  expect(['2026-05-20', '2026-06-20'].map(enElDia)).toEqual([['2026-06-05'], []]);
+  vi.useRealTimers();
+});
+
 describe('what is left of the month', () => {
   const alMes = (concepto: string, euros: number, dia: string, sub: string) =>
     [3, 4, 5].map(mes => mv(`${concepto}${mes}`, euros, { concepto, sub, fecha: `2026-0${mes}-${dia}` }));

@@ -14,6 +14,7 @@ import {
   tocaCobrar,
 } from '../../../nucleo/dinero/finanzas';
 import { difDias, hoyISO, sumaDias } from '../../../nucleo/fechas';
+import { sumaMeses } from '../../../nucleo/meses';
 import { fin, movimientos } from './libro';
 import { conCalma } from './memoria';
 import { cargosDeHoy } from './meses';
@@ -39,7 +40,12 @@ const HASTA = 60;
 export function loQueViene(dias = HASTA): LineaAgenda[] {
   const hoy = hoyISO();
   const { suscripciones, bajas, nominas = [] } = fin();
-  const deudas = (fin().deudas ?? []).filter(d => !d.cerrada && estadoDeuda(d, hoy)?.quedan !== 0);
+  const deudas = (fin().deudas ?? []).flatMap(deuda => {
+    const quedan = deuda.cerrada ? 0 : estadoDeuda(deuda, hoy)?.quedan;
+    if (quedan === 0) return [];
+    // As many as were left when somebody last counted them.
+    return { ...deuda, ...(quedan && deuda.pagadasEl && { fin: sumaMeses(deuda.pagadasEl, quedan) }) };
+  });
   const pagadas = nominas.map(n => [n.pago, n.fecha, n.netoCents, n.movId, n.tipo, n.empresa]);
   // All that it reads beside the ledger is in the key.
   const agenda = conCalma(`agenda ${JSON.stringify([hoy, suscripciones, bajas, deudas, pagadas])}`, () =>
