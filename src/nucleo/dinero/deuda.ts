@@ -6,6 +6,8 @@ import { mesDeISO, mesesEntre } from '../meses';
 import { type Centimos, type CifrasDeuda, centimos, type Deuda } from '../tipos/dinero';
 import { enCents, porCiento, porCientoFino, redondea, suma } from './finanzas/importes';
 
+/** Where the instalments are filed; rents, too. */
+export const SUBS_DEUDA: readonly string[] = ['hipoteca', 'prestamos'];
 const DIAS_MES = 30.44;
 /** A century: whoever writes more has put the amount there, and its instalments would fill the memory. */
 export const PLAZO_MAXIMO = 1200;

@@ -5,17 +5,17 @@ import * as calendario from '../../meses';
 import { redondeoA } from '../../redondeo';
 import { type Categoria, type Centimos, centimos, type Deuda, type Movimiento } from '../../tipos/dinero';
 import type { Reparto, Twr } from '../cartera';
-import { estadoDeuda } from '../deuda';
+import { estadoDeuda, SUBS_DEUDA } from '../deuda';
 import { mediana, suma } from '../finanzas/importes';
 import { conIngresos, evolucion } from '../finanzas/meses';
 
+export { SUBS_DEUDA };
 export const RENT_REFERENCIA = 4;
 export const EDAD_DEFECTO = 67;
 export const ANIOS_DEFECTO = 10;
 export const MESES_MIN = 12;
 export const MESES_MAX = 600;
 export const INVERTIBLES: readonly string[] = ['rf', 'rv', 'mixto', 'pensiones'];
-export const SUBS_DEUDA: readonly string[] = ['hipoteca', 'prestamos'];
 export const [RENT_MIN, RENT_MAX] = [-20, 30];
 
 const esMes = (mes: string | null | undefined): mes is string =>
