@@ -2,42 +2,21 @@
 
 import { boton, fila, lista, toque } from '../../cascara';
 import { ico } from '../../iconos';
-import {
-  colchon,
-  type EstadoObjetivo,
-  estadoObjetivo,
-  evolucion,
-  mediana,
-  mesCortoDe,
-  mesDeISO,
-  mesMenos,
-} from '../../nucleo/dinero/finanzas';
+import { type EstadoObjetivo, estadoObjetivo, mesCortoDe, mesDeISO } from '../../nucleo/dinero/finanzas';
 import { mesParaMeta } from '../../nucleo/dinero/proyeccion';
 import { hoyISO } from '../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import type { Objetivo } from '../../nucleo/tipos/dinero';
-import { catsGasto, efectivo, esteMes, fin, movimientos } from '../finanzas/servicios';
+import { colchonDeHoy, efectivo, fin } from '../finanzas/servicios';
 import { contextoProyeccion } from '../patrimonio/servicios';
-import { fijosDeHoy } from './comun';
 
 const enMeses = (n: number): string => cuantos(n, 'mes', 'meses');
 
-/** What a month of the last year usually costs; nothing while there are not three of them. */
-function gastoHabitual(): number {
-  const filas = evolucion(movimientos(), mesMenos(esteMes(), 1), 12, catsGasto());
-  const gastos = filas.flatMap(fila => fila.gastos ?? []);
-  return gastos.length < 3 ? 0 : mediana(gastos);
-}
-
-/** Without an income one still eats: the fixed costs alone tell how long it lasts only while nothing else is known. */
 function tarjetaColchon(): Html {
   const enEfectivo = efectivo();
-  const { mensual: fijos } = fijosDeHoy();
-  const habitual = gastoHabitual();
-  const [alMes, de] = fijos && habitual > fijos ? [habitual, 'gastos'] : [fijos, 'gastos fijos'];
-  const meses = enEfectivo === null ? null : colchon(enEfectivo, alMes);
+  const { meses, alMes, de } = colchonDeHoy(enEfectivo);
   return html`
     <section class="card">
       <div class="card-cab">

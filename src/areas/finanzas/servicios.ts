@@ -4,6 +4,7 @@
 export * from './servicios/agenda';
 export * from './servicios/cambios';
 export * from './servicios/cierre';
+export * from './servicios/colchon';
 export * from './servicios/cuentas';
 export * from './servicios/disponible';
 export * from './servicios/documentos';
