@@ -73,11 +73,15 @@ test.each<[string, DatosAgenda, string[]]>([
   [
     'a loan that the bank tells of too, once',
     {
-      deudas: [prestamo],
-      recurrentes: [recibo('2026-03-01', { huella: 'banco', concepto: 'BANCO', cents: centimos(20010) })],
-      movimientos: [mv('2026-03-01', -20010, 'BANCO')],
+      deudas: [{ ...prestamo, diaPago: 14 }],
+      recurrentes: [recibo('2026-03-11', { cents: centimos(20010) })],
     },
-    ['2026-04-28 Coche'],
+    ['2026-04-14 Coche'],
+  ],
+  [
+    'a loan of the end of the month, charged in the first days of the next',
+    { deudas: [prestamo], recurrentes: [recibo('2026-03-02', { cents: centimos(20000) })] },
+    ['2026-03-28 Coche'],
   ],
   [
     'a loan whose instalment was reviewed, once',

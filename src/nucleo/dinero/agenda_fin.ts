@@ -173,7 +173,9 @@ export function agendaFinanciera(
   const cuotas = deudas.flatMap(({ deuda, cargo }): LineaAgenda[] => {
     const { nombre, cuotaCents = centimos(0), diaPago = 1, fin } = deuda;
     const toca = diaDePago(diaPago, hoy);
-    const iso = cargo && pagada(cargo, toca) ? sumaMeses(toca, 1) : toca;
+    // What was due at the end of last month may have been charged in the first days of this one.
+    const yaPagada = cargo && Math.abs(difDias(cargo.ultimo, toca)) < 15;
+    const iso = yaPagada ? sumaMeses(toca, 1) : toca;
     if (fin && iso > fin) return [];
     const cents = centimos(-(cargo?.cents ?? cuotaCents));
     return [{ iso, que: nombre || 'Cuota', cents, tipo: 'deuda', sub: 'deuda', seguro: 'apuntado' }];
