@@ -12,7 +12,6 @@ beforeEach(() => {
   ponerS(S_VACIO());
   vaciarMemo();
   Object.assign(D, { categorias_gasto: datos });
-  S.fin.posiciones = [{ id: 'c', nombre: 'Cuenta', clase: 'efectivo', cents: centimos(600_000) }];
 });
 
 const alquiler = ['2026-02', '2026-03', '2026-04'].map(mes =>
@@ -23,9 +22,16 @@ const comida = ['MERCADONA', 'LIDL', 'ALDI'].map((tienda, i) =>
 );
 
 it.each([
-  ['the rent alone', alquiler, '600 € al mes de gastos fijos, aguantarías <b>10 meses</b>'],
-  ['the food, too', [...alquiler, ...comida], '1.000 € al mes de gastos, aguantarías <b>6 meses</b>'],
-])('the cushion pays %s', (_, movimientos, frase) => {
+  ['the rent alone', 600_000, alquiler, '600 € al mes de gastos fijos, aguantarías <b>10 meses</b>'],
+  [
+    'the food, too',
+    600_000,
+    [...alquiler, ...comida],
+    '1.000 € al mes de gastos, aguantarías <b>6 meses</b>',
+  ],
+  ['nothing out of an overdraft', -20_000, alquiler, 'aguantarías <b>0 meses</b>'],
+])('the cushion pays %s', (_, cents, movimientos, frase) => {
+  S.fin.posiciones = [{ id: 'c', nombre: 'Cuenta', clase: 'efectivo', cents: centimos(cents) }];
   S.fin.movimientos = movimientos;
   enPasada(() => expect(parteMetas().replace(/\s+/g, ' ')).toContain(frase));
 });

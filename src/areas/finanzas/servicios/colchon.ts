@@ -27,7 +27,7 @@ export function colchonDeHoy(efectivo: Centimos | null): Colchon {
   const todo = fijos > 0 && habitual > fijos;
   const alMes = todo ? habitual : fijos;
   return {
-    meses: efectivo === null ? null : colchon(efectivo, alMes),
+    meses: efectivo === null ? null : colchon(Math.max(0, efectivo), alMes),
     alMes,
     de: todo ? 'gastos' : 'gastos fijos',
   };
