@@ -4,17 +4,16 @@ import { boton, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { aDivisa, codigoDivisa, type Reparto, reparto } from '../../../nucleo/dinero/cartera';
 import { netoEntonces, type PatrimonioNeto, patrimonioNeto } from '../../../nucleo/dinero/deuda';
-import { colchon, evolucionPatrimonio, mesCortoDe, nombreMesLargo } from '../../../nucleo/dinero/finanzas';
-import { fijosCombinados } from '../../../nucleo/dinero/suscripciones';
+import { evolucionPatrimonio, mesCortoDe, nombreMesLargo } from '../../../nucleo/dinero/finanzas';
 import { difDias, hoyISO } from '../../../nucleo/fechas';
 import { ctsCorto, cuantos, esc, listar, pct } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { propio } from '../../../nucleo/listas';
 import { anotar } from '../../../nucleo/registro';
 import { type Centimos, centimos, type Instantanea, type Posicion } from '../../../nucleo/tipos/dinero';
+import { colchonDeHoy } from './colchon';
 import { saldosSinContar } from './cuentas';
 import { clasesActivo, fin } from './libro';
-import { recurrentesDeHoy } from './meses';
 
 interface PuntoDeTotal {
   iso: string;
@@ -152,29 +151,19 @@ export function efectivo(): Centimos | null {
   return clases.find(({ id }) => id === 'efectivo')?.cents ?? null;
 }
 
-/** The months of fixed costs that the cash would pay; null when that cannot be told. */
-function mesesCubiertos(): number | null {
-  const { suscripciones, bajas } = fin();
-  const enEfectivo = efectivo();
+function aguante(): Html {
   try {
-    const { mensual } = fijosCombinados(recurrentesDeHoy(), suscripciones, bajas);
-    return enEfectivo === null ? null : colchon(enEfectivo, mensual);
+    const { meses, de } = colchonDeHoy(efectivo());
+    if (meses === null) return NADA;
+    return html`
+      <p class="hint">
+        El efectivo cubre <b>${esc(cuantos(meses, 'mes', 'meses'))}</b> de ${esc(meses < 3 ? `${de}: menos de los tres que se suelen recomendar` : de)}.
+      </p>
+    `;
   } catch (error) {
     anotar('finanzas:colchón', error);
-    return null;
+    return NADA;
   }
-}
-
-function aguante(): Html {
-  const meses = mesesCubiertos();
-  if (meses === null) return NADA;
-  return html`
-    <p class="hint">
-      El efectivo cubre <b>${esc(cuantos(meses, 'mes', 'meses'))}</b> de gastos fijos${
-        meses < 3 && esc(': menos de los tres que se suelen recomendar')
-      }.
-    </p>
-  `;
 }
 
 /** The net-worth card; with `conAtajo`, the ways to the portfolio and the rest. */
