@@ -65,6 +65,12 @@ test('an odd plant costs only the plants, and nothing leaves without its box', (
   expect(contextoAsistente()).not.toContain('Pan');
 });
 
+test('of what is open the model hears what is left', () => {
+  S.despensa = { arroz: { n: 1, usado: 0.7, desde: HOY }, huevos: { n: 1, desde: HOY } };
+  const { despensa } = datosParaAsistente();
+  expect(despensa?.map(({ cantidad }) => cantidad)).toEqual(['300 g', '1 × 12 ud']);
+});
+
 test('without a menu nobody is asked what there is to eat', () => {
   Object.assign(S.asistente, { tareas: false, agenda: false });
   expect(sugerenciasAsistente()).toEqual([]);

@@ -11,6 +11,7 @@ import {
 } from '../../nucleo/asistente/asistente';
 import { caducidad } from '../../nucleo/comida/caducidad';
 import { lasMasViejas } from '../../nucleo/comida/congelador';
+import { restanDe, textoQueda } from '../../nucleo/compra/despensa';
 import { elCuando, fechaClara, fechaCorta, fechaEntera, horaAhora, hoyISO } from '../../nucleo/fechas';
 import { num } from '../../nucleo/formato';
 import { anotar } from '../../nucleo/registro';
@@ -47,11 +48,15 @@ const DATOS: { [Parte in keyof Required<DatosContexto>]: (hoy: string) => DatosC
     Object.entries(despensaSupuesta())
       .filter(([, { n }]) => n > 0)
       .map(([id, entrada]) => {
-        const { nombre, formato, unidad } = producto(id);
-        const dias = caducidad(entrada, producto(id), hoy)?.dias;
+        const prod = producto(id);
+        const { nombre, formato, unidad } = prod;
+        const dias = caducidad(entrada, prod, hoy)?.dias;
+        const cuanto = entrada.usado
+          ? textoQueda(restanDe(entrada, prod), prod)
+          : `${num(entrada.n, 1)} × ${num(formato || 1)} ${unidad}`;
         return {
           nombre,
-          cantidad: `${num(entrada.n, 1)} × ${num(formato || 1)} ${unidad}${entrada.congelado ? ', congelado' : ''}`,
+          cantidad: cuanto + (entrada.congelado ? ', congelado' : ''),
           caduca: dias === undefined ? '' : caducaDicho(dias),
         };
       }),
