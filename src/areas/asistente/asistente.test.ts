@@ -65,10 +65,12 @@ test('an odd plant costs only the plants, and nothing leaves without its box', (
   expect(contextoAsistente()).not.toContain('Pan');
 });
 
-test('of what is open the model hears what is left', () => {
+test('of what is open the model hears what is left, and what was to be bought days ago is for now', () => {
   S.despensa = { arroz: { n: 1, usado: 0.7, desde: HOY }, huevos: { n: 1, desde: HOY } };
-  const { despensa } = datosParaAsistente();
+  S.compra = [AYER, HOY, MANANA].map(tanda => ({ ...lineaDe('tomate'), tanda }));
+  const { despensa, compra } = datosParaAsistente();
   expect(despensa?.map(({ cantidad }) => cantidad)).toEqual(['300 g', '1 × 12 ud']);
+  expect(compra?.map(({ tanda }) => tanda)).toEqual(['', '', 'para comprar el mar 3']);
 });
 
 test('without a menu nobody is asked what there is to eat', () => {

@@ -72,7 +72,7 @@ const DATOS: { [Parte in keyof Required<DatosContexto>]: (hoy: string) => DatosC
       .map(linea => ({
         nombre: linea.nombre || producto(linea.p ?? '').nombre,
         cantidad: cuantoDeLinea(linea),
-        tanda: linea.tanda && linea.tanda !== hoy ? `para comprar el ${fechaCorta(linea.tanda)}` : '',
+        tanda: linea.tanda && linea.tanda > hoy ? `para comprar el ${fechaCorta(linea.tanda)}` : '',
       })),
   tareas: hoy => tareasDeHoy(hoy).map(({ t, hecha }) => ({ nombre: t.nombre, minutos: t.minutos, hecha })),
   tareasSemana: () =>
