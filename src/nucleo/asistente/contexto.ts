@@ -68,7 +68,8 @@ export interface DatosContexto {
   despensa?: { nombre: string; cantidad: string; caduca?: string }[];
   congelador?: { nombre: string; raciones: number; de?: string }[];
   compra?: { nombre: string; cantidad?: string; tanda?: string }[];
-  tareas?: { nombre: string; minutos: number; hecha?: boolean }[];
+  /** `deOtro`: somebody else of the home has it. */
+  tareas?: { nombre: string; minutos: number; hecha?: boolean; deOtro?: boolean }[];
   tareasSemana?: { dia: string; tareas: string[] }[];
   recordatorios?: { nombre: string; cuando: string }[];
   agenda?: { dia: string; eventos: string[] }[];
@@ -165,7 +166,8 @@ const SECCIONES: Record<IdCasilla, (datos: DatosContexto) => string[]> = {
     seccion(
       'Tareas de casa de hoy',
       tareas,
-      ({ nombre, minutos, hecha }) => `${limpio(nombre)} (${minutos} min${hecha ? ', hecha' : ''})`,
+      ({ nombre, minutos, hecha, deOtro }) =>
+        `${limpio(nombre)} (${minutos} min${hecha ? ', hecha' : ''}${deOtro ? ', de otra persona' : ''})`,
     ),
     seccion(
       'Tareas previstas los próximos días',
