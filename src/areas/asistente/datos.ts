@@ -24,6 +24,7 @@ import { plantas, riegoDe, textoRiego, tipoDeLaPlanta } from '../plantas/servici
 import { recordatoriosActivos } from '../recordatorios/servicios';
 import { esTareaMia, semanaDeCasa, tareasDeHoy } from '../tareas/servicios';
 import { textoVence, vehiculos, venceDelCoche } from '../vehiculos/servicios';
+import { fueraHoy } from '../viajes/servicios';
 import {
   caducaDicho,
   diaDeMenu,
@@ -97,9 +98,12 @@ const DATOS: { [Parte in keyof Required<DatosContexto>]: (hoy: string) => DatosC
   agenda: hoy =>
     diasDesde(hoy, 7).map(iso => ({
       dia: diaDicho(iso),
-      eventos: eventosDe(iso).map(({ hora, que, hasta }) =>
-        [hora, que, hasta && `hasta ${hasta}`].filter(Boolean).join(' '),
-      ),
+      eventos: [
+        ...(fueraHoy(iso) ? ['fuera de casa'] : []),
+        ...eventosDe(iso).map(({ hora, que, hasta }) =>
+          [hora, que, hasta && `hasta ${hasta}`].filter(Boolean).join(' '),
+        ),
+      ],
     })),
   recetas: recetario,
   plantas: hoy =>
