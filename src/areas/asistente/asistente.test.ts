@@ -93,7 +93,11 @@ test('without a menu nobody is asked what there is to eat', () => {
 test('a dish that somebody cannot eat is neither named nor put into the menu', () => {
   const sopa = { que: 'poner', dia: MANANA, hueco: 'cena', plato: 'Sopa de ajo' } as const;
   S.plan[MANANA] = {};
-  expect(cambiosEjecutables([sopa])).toHaveLength(1);
+  // The guests of a day are no reason for the others.
+  S.perfil.vetosDia = { [HOY]: { alergias: ['gluten'], dieta: '' } };
+  expect(cambiosEjecutables([sopa, { que: 'siempre', hueco: 'cena', platos: ['Sopa de ajo'] }])).toHaveLength(
+    2,
+  );
   S.perfil.alergias = ['gluten'];
   expect(cambiosEjecutables([sopa])).toEqual([]);
   expect(JSON.stringify(datosParaAsistente(['recetas']))).not.toContain('Sopa de ajo');

@@ -83,8 +83,11 @@ export function tareasNombradas(texto: string): Record<string, string> {
 
 /* Changes of the menu */
 
-/** Neither time nor a missing oven rules out a dish that somebody asked for. What one cannot eat always does. */
-export const platoCabeEn = (plato: Receta, hueco: string, iso = hoyISO()): hueco is HuecoId =>
+/**
+ * Neither time nor a missing oven rules out a dish that somebody asked for. What one cannot eat always does; what the
+ * guests cannot, on their day alone.
+ */
+export const platoCabeEn = (plato: Receta, hueco: string, iso = ''): hueco is HuecoId =>
   HUECOS.includes(hueco as HuecoId) &&
   candidatas([plato], hueco as HuecoId, 999, {
     gustos: S.gustos,
