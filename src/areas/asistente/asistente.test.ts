@@ -142,6 +142,11 @@ test('the menu changes where it still can', () => {
   ]);
   for (const hueco of HUECOS) S.plan[MANANA]![hueco] = { r: 'sopa-de-ajo', fijo: true };
   expect(accionEjecutable({ accion: 'rehacer-dia', dia: MANANA, texto: '' })).toBeNull();
+  // What one always has is not in the menu that there is.
+  S.habituales = { cena: ['crema-de-champinones'] };
+  const siempre: Cambio = { que: 'siempre', hueco: 'cena', platos: ['Crema de champiñones'] };
+  const dicho = (cambio: Cambio) => yaHecha({ accion: 'plan-comida', texto: '', cambios: [cambio] });
+  expect([dicho(siempre), dicho(queda)]).toEqual(['Ya es lo de siempre', 'Ya está en el menú']);
 });
 
 test('a task is the one that was meant, on the day of the answer', () => {

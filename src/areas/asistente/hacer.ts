@@ -65,19 +65,19 @@ function asALaCompra(nombre: string) {
   toast(`${linea.nombre}, a la lista`, conDeshacer);
 }
 
+/** What the name of a change does not tell. */
+function matizDe(cambio: CambioEjecutable): string {
+  if (cambio.que === 'siempre') return 'en los menús que se hagan desde ahora';
+  return cambio.que === 'poner' && cambio.sale ? `en vez de ${cambio.sale}` : '';
+}
+
 function hojaCambiosMenu(cambios: CambioEjecutable[]) {
   V.cambiosMenu = cambios;
   hoja(
     cambios.length === 1 ? 'Un cambio en el menú' : `${cambios.length} cambios en el menú`,
     'Míralos antes: no he tocado nada todavía.',
     html`
-      ${lista(
-        cambios.map(cambio =>
-          fila(esc(cambio.et), {
-            detalle: cambio.que === 'poner' && !!cambio.sale && html`en vez de ${esc(cambio.sale)}`,
-          }),
-        ),
-      )}
+      ${lista(cambios.map(cambio => fila(esc(cambio.et), { detalle: esc(matizDe(cambio)) })))}
       ${pieFijo(
         html`
           ${boton('Aplicarlos', toque('as-plan-ok'), { clase: 'ancho' })}

@@ -209,7 +209,9 @@ export function yaHecha(p: Nombrada): string {
   if (p.accion === 'hacer-tarea') return tareaDe(p)?.hecha ? 'Hecha hoy' : '';
   if (p.accion !== 'plan-comida') return '';
   const juicios = juzgar(p.cambios).filter(Boolean);
-  return juicios.length && juicios.every(juicio => juicio === 'ya') ? 'Ya está en el menú' : '';
+  if (!juicios.length || juicios.some(juicio => juicio !== 'ya')) return '';
+  // The menu that there is stays as it was.
+  return p.cambios.every(({ que }) => que === 'siempre') ? 'Ya es lo de siempre' : 'Ya está en el menú';
 }
 
 export const propuestaDe = (p: Propuesta, { cuando, tareas }: Mensaje): Nombrada =>
