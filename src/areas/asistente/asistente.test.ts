@@ -13,7 +13,7 @@ import { contextoAsistente, datosParaAsistente, sugerenciasAsistente } from './d
 import {
   accionEjecutable,
   cambiosEjecutables,
-  lineaDe,
+  lineasDe,
   propuestaDe,
   tareasNombradas,
   yaHecha,
@@ -72,7 +72,7 @@ test('an odd plant costs only the plants, and nothing leaves without its box', (
 
 test('of what is open the model hears what is left, and what was to be bought days ago is for now', () => {
   S.despensa = { arroz: { n: 1, usado: 0.7, desde: HOY }, huevos: { n: 1, desde: HOY } };
-  S.compra = [AYER, HOY, MANANA].map(tanda => ({ ...lineaDe('tomate'), tanda }));
+  S.compra = [AYER, HOY, MANANA].map(tanda => ({ ...lineasDe('tomate')[0]!, tanda }));
   const { despensa, compra } = datosParaAsistente();
   expect(despensa?.map(({ cantidad }) => cantidad)).toEqual(['300 g', '1 × 12 ud']);
   expect(compra?.map(({ tanda }) => tanda)).toEqual(['', '', 'para comprar el mar 3']);
@@ -177,8 +177,10 @@ test('what goes to the shopping list is what was named, once', () => {
   const pide = (nombre: string) => ({ accion: 'a-la-compra', nombre, texto: 'Ver la agenda' }) as const;
   expect(accionEjecutable(pide('ron'))?.hace).toBe('Añadir a la lista: ron');
   expect(accionEjecutable(pide('tomates'))?.hace).toBe('Añadir a la lista: Tomate');
-  S.compra = [lineaDe('tomate'), lineaDe('Ron')];
+  S.compra = ['tomate', 'Ron'].flatMap(lineasDe);
   expect(['tomates', 'ron', 'agua'].map(nombre => !!yaHecha(pide(nombre)))).toEqual([true, true, false]);
+  // Several things in one name are several, and only those that are missing come.
+  expect(accionEjecutable(pide('leche, tomates y ron'))?.hace).toBe('Añadir a la lista: Leche');
   S.asistente.acciones = false;
   expect(accionEjecutable(pide('ron'))).toBeNull();
   const abre = (destino: string) => accionEjecutable({ accion: 'abrir', destino, texto: '' })?.hace;

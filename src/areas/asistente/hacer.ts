@@ -25,7 +25,7 @@ import { fechaCorta } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { ponerPlato, regenerarDia } from '../comida/servicios';
-import { cambiarMenu } from '../compra/servicios';
+import { cambiarMenu, nombresDe } from '../compra/servicios';
 import { hacerTarea, textoHecha } from '../tareas/servicios';
 import { pintarCharla } from './charla';
 import {
@@ -35,9 +35,9 @@ import {
   destinoDe,
   type Ejecutable,
   esFuera,
-  lineaDe,
+  faltanEnLista,
+  lineasDe,
   type Nombrada,
-  yaEnLista,
 } from './propuestas';
 
 const yaNo = () => grave('Eso ya no se puede hacer');
@@ -56,13 +56,14 @@ function asHacerTarea(id: string) {
 }
 
 function asALaCompra(nombre: string) {
-  const linea = lineaDe(nombre);
-  if (yaEnLista(linea)) {
-    toast(`${linea.nombre}: ya está en la lista`);
+  const lineas = faltanEnLista(nombre);
+  if (!lineas.length) {
+    toast(`${nombresDe(lineasDe(nombre))}: ya está en la lista`);
     return;
   }
-  mutar(`«${linea.nombre}» a la lista`, ['compra'], ['compra', 'cabecera'], () => S.compra.push(linea));
-  toast(`${linea.nombre}, a la lista`, conDeshacer);
+  const nombres = nombresDe(lineas);
+  mutar(`«${nombres}» a la lista`, ['compra'], ['compra', 'cabecera'], () => S.compra.push(...lineas));
+  toast(`${nombres}, a la lista`, conDeshacer);
 }
 
 /** What the name of a change does not tell. */

@@ -10,7 +10,7 @@ import type { Tarea } from '../../nucleo/tipos/casa';
 import type { Habitual, HuecoId, Receta } from '../../nucleo/tipos/comida';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
 import { alergenosDeProducto, dietaDelDia, habId, porRehacer, vetadosDelDia } from '../comida/servicios';
-import { lineaEscrita } from '../compra/servicios';
+import { lineasEscritas, nombresDe } from '../compra/servicios';
 import { tareasDeHoy } from '../tareas/servicios';
 import { proponeCosas } from './estado';
 
@@ -166,13 +166,15 @@ export type Nombrada = Propuesta & { id?: string; cuando?: number };
 /** Its label is the model's: `hace` says what a tap does. */
 export type Ejecutable = Nombrada & { hace: string };
 
-/** The open line that stands for a name on the shopping list, whichever way it was written. */
-export function yaEnLista({ p, nombre }: LineaCompra): boolean {
-  return S.compra.some(
+/** Whether an open line stands for it on the shopping list, whichever way it was written. */
+const yaEnLista = ({ p, nombre }: LineaCompra): boolean =>
+  S.compra.some(
     linea => !linea.hecho && (p ? linea.p === p : palabras(linea.nombre ?? '') === palabras(nombre)),
   );
-}
-export const lineaDe = (nombre: string): LineaCompra => lineaEscrita(nombre.trim());
+/** A model puts several things in one name: "leche, huevos y pan". */
+export const lineasDe = (nombre: string): LineaCompra[] => lineasEscritas(nombre.trim());
+export const faltanEnLista = (nombre: string): LineaCompra[] =>
+  lineasDe(nombre).filter(linea => !yaEnLista(linea));
 
 const tareaDe = ({ id, cuando = 0 }: Nombrada) =>
   aISOMadrid(cuando) === hoyISO() ? tareasDeHoy().find(({ t }) => t.id === id) : undefined;
@@ -188,7 +190,7 @@ export function accionEjecutable(p: Nombrada): Ejecutable | null {
     case 'rehacer-dia':
       return seRehace(p.dia) ? { ...p, hace: `Rehacer el menú del ${fechaCorta(p.dia)}` } : null;
     case 'a-la-compra':
-      return { ...p, hace: `Añadir a la lista: ${lineaDe(p.nombre).nombre}` };
+      return { ...p, hace: `Añadir a la lista: ${nombresDe(faltanEnLista(p.nombre))}` };
     case 'hacer-tarea': {
       const tarea = tareaDe(p);
       return tarea && !tarea.hecha ? { ...p, hace: `Marcar como hecha: ${tarea.t.nombre}` } : null;
@@ -205,7 +207,8 @@ export function accionEjecutable(p: Nombrada): Ejecutable | null {
 /** What a proposal asked for and the home has by now, in words; empty while it is still to be done. */
 export function yaHecha(p: Nombrada): string {
   if (!proponeCosas()) return '';
-  if (p.accion === 'a-la-compra') return yaEnLista(lineaDe(p.nombre)) ? 'Está en la lista de la compra' : '';
+  if (p.accion === 'a-la-compra')
+    return faltanEnLista(p.nombre).length ? '' : 'Está en la lista de la compra';
   if (p.accion === 'hacer-tarea') return tareaDe(p)?.hecha ? 'Hecha hoy' : '';
   if (p.accion !== 'plan-comida') return '';
   const juicios = juzgar(p.cambios).filter(Boolean);

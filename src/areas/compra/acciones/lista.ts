@@ -13,7 +13,7 @@ import {
   V,
 } from '../../../cascara';
 import { buscaLinea, claveDeLinea, loComproOtro, paquetesDeLinea } from '../../../nucleo/compra/compra';
-import { cuantos, listar, minuscula } from '../../../nucleo/formato';
+import { cuantos } from '../../../nucleo/formato';
 import type { LineaCompra } from '../../../nucleo/tipos/compra';
 import { llegaACasa } from '../../despensa/servicios';
 import { dondeSaleMejor } from '../linea';
@@ -27,6 +27,7 @@ import {
   lineaAMano,
   lineasEscritas,
   marcarCompra,
+  nombresDe,
   nombreTienda,
   tiendaPara,
 } from '../servicios';
@@ -47,7 +48,7 @@ function anadir() {
     return;
   }
   const lineas = lineasEscritas(texto);
-  const nombres = listar(lineas.map(({ nombre }, i) => (i ? minuscula(nombre) : nombre)));
+  const nombres = nombresDe(lineas);
   mutar(`«${nombres}» a la lista`, ['compra'], ['compra', 'cabecera', 'hoy'], () => S.compra.push(...lineas));
   campo.value = '';
   toast(`${nombres}, a la lista`, conDeshacer);

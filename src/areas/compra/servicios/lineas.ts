@@ -11,6 +11,7 @@ import {
 } from '../../../cascara';
 import * as compra from '../../../nucleo/compra/compra';
 import { hoyISO, minutosAhora } from '../../../nucleo/fechas';
+import { listar, minuscula } from '../../../nucleo/formato';
 import type { Producto } from '../../../nucleo/tipos/comida';
 import type { LineaCompra } from '../../../nucleo/tipos/compra';
 import { tengoEnCasa } from '../../despensa/servicios';
@@ -43,13 +44,18 @@ export function lineaAMano(que: Producto | string): LineaCompra {
 const lineaDe = (cosa: compra.Pedido | string): LineaCompra =>
   typeof cosa === 'string' ? lineaAMano(cosa) : { ...lineaAMano(cosa.producto), cant: cosa.cant };
 
-/** The line that someone means by what they typed: "2 kg de patatas" is a product, and how much of it. */
-export const lineaEscrita = (texto: string): LineaCompra => lineaDe(pedidoEscrito(texto) ?? texto);
-/** The same, of who types several things at once. */
+/**
+ * The lines that someone means by what they typed: "2 kg de patatas" is a product, and how much of it, and "leche, huevos
+ * y pan" three of them.
+ */
 export function lineasEscritas(texto: string): LineaCompra[] {
   const cosas = compra.pedidosEscritos(texto, productos());
   return (cosas.length ? cosas : [texto]).map(lineaDe);
 }
+
+/** "Leche, huevos y pan". */
+export const nombresDe = (lineas: readonly LineaCompra[]): string =>
+  listar(lineas.map(({ nombre }, i) => (i ? minuscula(nombre) : nombre)));
 
 /** Who ticks a line, in a shared home. */
 export function quienTacha(): LineaCompra['por'] {
