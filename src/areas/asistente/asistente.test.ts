@@ -154,7 +154,7 @@ test('a task is the one that was meant, on the day of the answer', () => {
   const [una, otra] = ['a', 'b'].map(id => ({ ...comun, id, nombre: `Pasear ${id}` }));
   ponerDatos({ tareas: { zonas: [], tareas: [una, otra] } } as unknown as Datos);
   S.tareas = { a: { ultima: '2026-01-01' }, b: { ultima: '2026-01-01' } };
-  const accion = { accion: 'hacer-tarea', tarea: 'pasear', texto: 'Hecho' } as const;
+  const accion = { accion: 'hacer-tarea', tarea: 'pasear (5 min)', texto: 'Hecho' } as const;
   const texto = `\`\`\`olva-accion\n${JSON.stringify(accion)}\n\`\`\``;
   const mensaje = { rol: 'asistente', texto, cuando: Date.now(), tareas: tareasNombradas(texto) } as const;
   const propuesta = () => propuestaDe(accion, mensaje);

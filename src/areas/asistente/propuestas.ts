@@ -60,9 +60,9 @@ export function recetaPorNombre(plato: string): Receta | null {
   return hallado?.cosa ?? null;
 }
 
-/** Only today's tasks go by name to the model. */
+/** Only today's tasks go by name to the model, each with its minutes, which some repeat: "Barrer (15 min)". */
 export function tareaPorNombre(tarea: string): Tarea | null {
-  const buscado = palabras(tarea);
+  const buscado = palabras(tarea.replace(/\(\d+ min\b.*/, ''));
   if (!buscado) return null;
   const pendientes = tareasDeHoy().flatMap(({ t, hecha }) => (hecha ? [] : t));
   return porNombre(conNombre(pendientes), buscado)?.cosa ?? null;
