@@ -44,7 +44,7 @@ ${bloque(
   'accion',
   '{"accion": "plan-comida", "texto": "Aplicar los cambios", "cambios": [{"dia": "2026-05-08", "hueco": "cena", "plato": "Tortilla francesa con ensalada"}, {"hueco": "desayuno", "siempre": ["Tostada con tomate"]}, {"dia": "2026-05-09", "rehacer": true}]}',
 )}
-Cada cambio es una de tres cosas: poner un plato en una comida ("dia", "hueco" y "plato"), fijar lo que se come siempre en una ("hueco" y "siempre", con una o varias opciones que se turnan) o rehacer un día entero ("dia" y "rehacer"). Los huecos son "desayuno", "almuerzo", "comida", "merienda" y "cena". Los platos tienen que ser del recetario del contexto, con su nombre exactamente como está escrito: uno inventado se descarta. Los días fuera de casa no necesitan cambios.
+Cada cambio es una de tres cosas: poner un plato en una comida ("dia", "hueco" y "plato"), fijar lo que se come siempre en una ("hueco" y "siempre", con una o varias opciones que se turnan) o rehacer un día entero ("dia" y "rehacer"). Los huecos son "desayuno", "almuerzo", "comida", "merienda" y "cena". Los platos tienen que ser del recetario del contexto, con su nombre exactamente como está escrito: uno inventado se descarta. Los días fuera de casa no necesitan cambios. Un día entero «sin plan» no los admite todavía, ni rehacerlo: su menú se hace antes en la cocina, y a ella lleva "abrir" con "comida".
 
 Pon el bloque pronto, tras una frase corta, y explica después: el bloque es parte de la respuesta, y con un preámbulo largo puede no llegar a escribirse, y quien pregunta se queda sin botón.
 
