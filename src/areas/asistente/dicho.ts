@@ -40,7 +40,7 @@ export function diaDeMenu(iso: string): string {
   return diaDicho(iso) + (n === comensales() ? '' : ` (${n} a la mesa)`);
 }
 
-/** The dish that one is about to eat; late in the evening, what is still to be eaten. */
+/** The dish that one is about to eat; late in the evening, what is still to be eaten. None before a dinner out. */
 export function siguienteComida(hoy: string): string {
   const dia = S.plan[hoy] ?? {};
   const pendientes = HUECOS.flatMap(hueco => {
@@ -49,7 +49,10 @@ export function siguienteComida(hoy: string): string {
     return plato ? [{ hueco, nombre: plato.nombre }] : [];
   });
   const minutos = minutosAhora();
-  const una = pendientes.find(({ hueco }) => !yaPaso(hueco, minutos)) ?? pendientes[0];
+  const porVenir = HUECOS.filter(hueco => !yaPaso(hueco, minutos));
+  const comeFuera = porVenir.some(hueco => dia[hueco]?.fuera);
+  const una =
+    pendientes.find(({ hueco }) => porVenir.includes(hueco)) ?? (comeFuera ? undefined : pendientes[0]);
   return una ? `${ET_HUECO[una.hueco].toLowerCase()} (${una.nombre})` : '';
 }
 
