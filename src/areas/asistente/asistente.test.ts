@@ -181,7 +181,8 @@ test('what goes to the shopping list is what was named, once', () => {
   expect(accionEjecutable(pide('ron'))?.hace).toBe('Añadir a la lista: ron');
   expect(accionEjecutable(pide('tomates'))?.hace).toBe('Añadir a la lista: Tomate');
   S.compra = ['tomate', 'Ron'].flatMap(lineasDe);
-  expect(['tomates', 'ron', 'agua'].map(nombre => !!yaHecha(pide(nombre)))).toEqual([true, true, false]);
+  const estan = (...nombres: string[]) => nombres.map(nombre => !!yaHecha(pide(nombre)));
+  expect(estan('tomates', 'ron', 'agua', '5 kg de tomates')).toEqual([true, true, false, false]);
   // Several things in one name are several, and only those that are missing come.
   expect(accionEjecutable(pide('leche, tomates y ron'))?.hace).toBe('Añadir a la lista: Leche');
   S.asistente.acciones = false;

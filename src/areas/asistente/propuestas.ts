@@ -166,11 +166,13 @@ export type Nombrada = Propuesta & { id?: string; cuando?: number };
 /** Its label is the model's: `hace` says what a tap does. */
 export type Ejecutable = Nombrada & { hace: string };
 
-/** Whether an open line stands for it on the shopping list, whichever way it was written. */
-const yaEnLista = ({ p, nombre }: LineaCompra): boolean =>
-  S.compra.some(
+/** Whether the open lines of the shopping list have as much of it, whichever way they were written. */
+function yaEnLista({ p, nombre, cant }: LineaCompra): boolean {
+  const suyas = S.compra.filter(
     linea => !linea.hecho && (p ? linea.p === p : palabras(linea.nombre ?? '') === palabras(nombre)),
   );
+  return suyas.length > 0 && suyas.reduce((suma, linea) => suma + linea.cant, 0) >= cant;
+}
 /** A model puts several things in one name: "leche, huevos y pan". */
 export const lineasDe = (nombre: string): LineaCompra[] => lineasEscritas(nombre.trim());
 export const faltanEnLista = (nombre: string): LineaCompra[] =>
