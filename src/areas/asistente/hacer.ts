@@ -62,7 +62,7 @@ function asALaCompra(nombre: string) {
     return;
   }
   const nombres = nombresDe(lineas);
-  mutar(`«${nombres}» a la lista`, ['compra'], ['compra', 'cabecera'], () => S.compra.push(...lineas));
+  mutar(`«${nombres}» a la lista`, ['compra'], ['compra', 'cabecera', 'hoy'], () => S.compra.push(...lineas));
   toast(`${nombres}, a la lista`, conDeshacer);
 }
 
