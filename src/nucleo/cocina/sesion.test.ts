@@ -111,6 +111,28 @@ describe('what the session cooks', () => {
     expect(despues[MARTES]?.cena).toBe(p[MARTES]?.cena);
   });
 
+  it('begins a dish once the base that it takes is ready, and the pressure cooker is free', () => {
+    const deOlla = [{ que: 'Cocer', min: 30, equipo: 'olla', pasivo: true }, 'Mezclar'] as Paso[];
+    const conOlla = [
+      receta('garbanzos', { raciones: 5, pasos: deOlla }),
+      receta('guiso', { sobras: true, pasos: deOlla }),
+    ];
+    const { pasos } = sesion.coreografia({
+      ...entrada(
+        plan([
+          [LUNES, 'comida', { r: 'curri', enSesion: true }],
+          [LUNES, 'cena', { r: 'guiso', enSesion: true }],
+        ]),
+      ),
+      receta: id => conOlla.find(r => r.id === id) ?? busca(id),
+    });
+    const empieza = (clave: string) =>
+      Math.min(...pasos.filter(p => p.clave === clave).map(({ min }) => min));
+    const acaba = Math.max(...pasos.filter(p => p.clave === 'garbanzos').map(({ fin }) => fin));
+    expect(acaba).toBeGreaterThan(30);
+    expect([empieza(`${LUNES}|comida`), empieza(`${LUNES}|cena`)].every(min => min >= acaba)).toBe(true);
+  });
+
   it('tells which dishes can be made ahead, and why not the others', () => {
     const p = plan([
       [LUNES, 'comida', { r: 'ensalada' }],
@@ -232,6 +254,18 @@ describe('the schedule of the kitchen', () => {
       'B1 45-65',
     ]);
     expect(plan.horno.encendidos).toBe(2);
+  });
+
+  it('takes what is done off the heat before it goes on with the dish that has most left', () => {
+    const tres = Array<Breve>(3).fill([10, 'crudo']);
+    const platos = [
+      plato('Lentejas', [2, 'crudo'], [30, 'cazuela'], [2, 'crudo']),
+      plato('Guiso', ...tres),
+      plato('Asado', ...tres),
+    ];
+    const escurre = (apartar: boolean) =>
+      sesion.ordenar(platos, { apartar }).pasos.find(({ que }) => que === 'Lentejas3')?.min;
+    expect([escurre(false), escurre(true)]).toEqual([62, 32]);
   });
 
   it('a rest at the end does not lengthen the session', () => {

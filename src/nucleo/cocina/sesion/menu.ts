@@ -185,13 +185,24 @@ export function platosDeLaSesion(entrada: EntradaSesion): MenuSesion {
   return { platos, vispera, candidatas: posibles, bases };
 }
 
+/** Each dish with those that it waits for: the bases it takes, and whatever is in the one pressure cooker before it. */
+const conEspera = (platos: readonly PlatoSesion[], { plan, receta }: EntradaSesion) =>
+  platos.map((plato, i) => {
+    const usa = plato.base ? [] : (receta(plan[plato.iso]?.[plato.hueco]?.r ?? '')?.usa_base ?? []);
+    const enOlla = ({ tareas }: PlatoSesion) => tareas.some(({ equipo }) => equipo === 'olla');
+    const tras = platos
+      .slice(0, i)
+      .filter(antes => usa.includes(antes.clave) || (enOlla(plato) && enOlla(antes)));
+    return { ...plato, tras: tras.map(({ clave }) => clave) };
+  });
+
 /** The menu of the session and its schedule; without dishes there is nothing to schedule, not even the tail. */
 export function coreografia(
   entrada: EntradaSesion & { cola?: readonly TareaCola[] },
 ): MenuSesion & Coreografia & { dias: readonly string[]; sesionIso: string } {
   const menu = platosDeLaSesion(entrada);
   const orden: Coreografia = menu.platos.length
-    ? ordenar(menu.platos, { cola: entrada.cola })
+    ? ordenar(conEspera(menu.platos, entrada), { cola: entrada.cola, apartar: true })
     : { pasos: [], minutos: 0, horno: { encendidos: 0, tandas: [] } };
   return { ...menu, ...orden, dias: entrada.dias, sesionIso: entrada.sesionIso };
 }

@@ -65,9 +65,15 @@ export interface Coreografia {
 export const idPaso = ({ clave, tanda = 0, idx = 0 }: { clave: string; tanda?: number; idx?: number }) =>
   `${clave}#${tanda}#${idx}`;
 
-interface Plato {
+interface PlatoPorOrdenar {
+  clave?: string;
   nombre: string;
   tareas: readonly TareaSesion[];
+  /** The dishes that have to be ready before this one is begun. */
+  tras?: readonly string[];
+}
+
+interface Plato extends PlatoPorOrdenar {
   siguiente: number;
   listo: number;
   ocupado: boolean;
@@ -86,20 +92,20 @@ function primeraAlHorno(platos: readonly Plato[]): TareaSesion | null {
   return primera;
 }
 
+/** `apartar`: what is done on the heat comes off it before anything else is taken up. */
 export function ordenar(
-  platosSesion: readonly { nombre: string; tareas: readonly TareaSesion[] }[],
-  { cola = [] }: { cola?: readonly TareaCola[] } = {},
+  platosSesion: readonly PlatoPorOrdenar[],
+  { cola = [], apartar = false }: { cola?: readonly TareaCola[]; apartar?: boolean } = {},
 ): Coreografia {
   const platos = platosSesion
     .filter(({ tareas }) => tareas.length)
     .map(
-      ({ nombre, tareas }): Plato => ({
-        nombre,
-        tareas,
+      (plato): Plato => ({
+        ...plato,
         siguiente: 0,
         listo: 0,
         ocupado: false,
-        restante: tareas.reduce((suma, { min }) => suma + min, 0),
+        restante: plato.tareas.reduce((suma, { min }) => suma + min, 0),
       }),
     );
   const pasos: PasoSesion[] = [];
@@ -172,14 +178,29 @@ export function ordenar(
   if (primera) enciende(0, tempDe(primera));
 
   const quedan = () => platos.some(({ siguiente, tareas }) => siguiente < tareas.length);
+  const espera = ({ tras = [] }: Plato) =>
+    platos.some(
+      ({ clave = '', siguiente, tareas, ocupado }) =>
+        tras.includes(clave) && (ocupado || siguiente < tareas.length),
+    );
   for (let pasada = 0; pasada < TOPE_PASADAS && quedan(); pasada++) {
     const listos = platos
-      .filter(p => p.siguiente < p.tareas.length && !p.ocupado && p.listo <= t)
+      .filter(p => p.siguiente < p.tareas.length && !p.ocupado && p.listo <= t && !espera(p))
       .map(plato => {
         const tarea = plato.tareas[plato.siguiente]!;
-        return { plato, alHorno: RECURSO[tarea.equipo] === 'horno' && casaConElHorno(tarea) };
+        const previa = plato.tareas[plato.siguiente - 1];
+        return {
+          plato,
+          alHorno: RECURSO[tarea.equipo] === 'horno' && casaConElHorno(tarea),
+          alFuego: apartar && !!previa?.pasivo && !!RECURSO[previa.equipo],
+        };
       })
-      .sort((a, b) => Number(b.alHorno) - Number(a.alHorno) || b.plato.restante - a.plato.restante);
+      .sort(
+        (a, b) =>
+          Number(b.alHorno) - Number(a.alHorno) ||
+          Number(b.alFuego) - Number(a.alFuego) ||
+          b.plato.restante - a.plato.restante,
+      );
     for (const { plato } of listos) if (intenta(plato)) break;
 
     const ahora = t;
