@@ -4,7 +4,7 @@ import { HUECOS } from '../../nucleo/comida/planificador';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
 import type { HuecoId } from '../../nucleo/tipos/comida';
-import { congeladorLibre, notaVacios, planearDias } from '../comida/servicios';
+import { notaVacios, paraLasBases, planearDias } from '../comida/servicios';
 import { basesALaCompra, cambiarMenu } from '../compra/servicios';
 import { gastarLoComido } from '../despensa/servicios';
 import { accionesMarcha } from './marcha';
@@ -23,8 +23,7 @@ function planearSesion() {
   toast(`Menú hecho para esos días${notaVacios(vacios)}`, { conDeshacer: true });
 }
 
-const porHacer = (dias: readonly string[]) =>
-  hacerBases({ dias, plan: S.plan, receta, congelador: congeladorLibre() });
+const porHacer = (dias: readonly string[]) => hacerBases({ dias, plan: S.plan, ...paraLasBases() });
 
 /** What its bases used leaves the pantry now; their dishes will not take it again. */
 function gastarBases({ lotes, plan }: ReturnType<typeof porHacer>) {

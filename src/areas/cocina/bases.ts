@@ -10,7 +10,7 @@ import { DIAS3, diaSemana, fechaCorta, sumaDias } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Receta } from '../../nucleo/tipos/comida';
-import { avisoDe, loComeLaCasa } from '../comida/servicios';
+import { avisoDe, hayConQue, loComeLaCasa } from '../comida/servicios';
 import { basesSesion, type CoreografiaSesion, deSuDia, hechaHacePoco } from './sesion';
 
 const raciones = (n: number): string => `${num(n, 2)} ${n === 1 ? 'ración' : 'raciones'}`;
@@ -63,7 +63,7 @@ function tarjetaBase(base: BaseCandidata, sesionIso: string): Html {
 }
 
 const recetasBase = (): Receta[] => recetas().filter(({ base }) => base);
-const basesDeCasa = (): Receta[] => recetasBase().filter(loComeLaCasa);
+const basesDeCasa = (): Receta[] => recetasBase().filter(base => loComeLaCasa(base) && hayConQue(base));
 
 /** What the session has to leave ready. */
 export function bloqueBases({ bases, platos, sesionIso }: CoreografiaSesion): Html {

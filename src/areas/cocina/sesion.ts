@@ -1,6 +1,6 @@
 // The cooking session of this home: its day, its menu and its schedule, computed once a repaint.
 
-import { D, guardar, memoPintado, receta, S } from '../../cascara';
+import { D, guardar, memoPintado, S } from '../../cascara';
 import { basesQueHacenFalta, firmaDe } from '../../nucleo/cocina/bases';
 import {
   coreografia,
@@ -14,7 +14,7 @@ import { sesionDeAhora } from '../../nucleo/cocina/temporizador';
 import { HUECOS } from '../../nucleo/comida/huecos';
 import { hoyISO } from '../../nucleo/fechas';
 import type { Sesion } from '../../nucleo/tipos/casa';
-import { congeladorLibre } from '../comida/servicios';
+import { paraLasBases } from '../comida/servicios';
 import { fueraHoy } from '../viajes/servicios';
 
 /** Its record, to write in. */
@@ -55,7 +55,7 @@ export function marcarSesionVista() {
   guardar();
 }
 
-const entrada = () => ({ plan: S.plan, receta, congelador: congeladorLibre() });
+const entrada = () => ({ plan: S.plan, ...paraLasBases() });
 
 export const basesSesion = () =>
   memoPintado('bases-sesion', () => basesQueHacenFalta({ ...entrada(), dias: diasSesion() }));

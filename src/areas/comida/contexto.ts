@@ -6,7 +6,7 @@ import * as planificador from '../../nucleo/comida/planificador';
 import { porcionDe } from '../../nucleo/comida/raciones';
 import { costeReferencia } from '../../nucleo/compra/precios';
 import { hoyISO, minutosAhora, sumaDias } from '../../nucleo/fechas';
-import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
+import type { BuscaReceta, HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
 import { enBuenEstado, urgeGastar } from '../despensa/servicios';
 import * as hogar from './hogar';
 import { esOficina, esTupper, tipoConAgenda } from './jornada';
@@ -19,6 +19,15 @@ export const congeladorLibre = (): Libres =>
     hoy: hoyISO(),
     comensalesDe: hogar.comensalesDelDia,
   });
+
+/** What the bases of a cooking session are reckoned from. */
+export const paraLasBases = (): { receta: BuscaReceta; congelador: Libres } => ({
+  congelador: congeladorLibre(),
+  receta: id => {
+    const plato = receta(id);
+    return plato?.usa_base ? { ...plato, usa_base: hogar.basesDe(plato).map(base => base.id) } : plato;
+  },
+});
 
 /** How the menu looks at prices: not at all, unless the month's food budget is tight. */
 export function ctxPrecio(): Pick<planificador.ConfigPlanificador, 'coste' | 'costeRef' | 'aprieta'> {

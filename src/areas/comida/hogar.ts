@@ -1,7 +1,7 @@
 // The household's food settings as the planner and the screens read them: with defaults, and without what
 // no longer exists.
 
-import { memoPintado, producto, productos, receta, recetas, S } from '../../cascara';
+import { equipoDe, memoPintado, producto, productos, receta, recetas, S } from '../../cascara';
 import { alergenosDeLinea, esLibre } from '../../nucleo/comida/ingredientes';
 import * as planificador from '../../nucleo/comida/planificador';
 import {
@@ -110,6 +110,11 @@ const deLaCasa = () => ({
 });
 /** Whether those who live here can eat it, whoever comes. */
 export const loComeLaCasa = (plato: Receta): boolean => planificador.sePuedeComer(plato, deLaCasa());
+/** Whether this kitchen has the devices for it. */
+export const hayConQue = ({ equipo }: Receta): boolean => equipo.every(equipoDe);
+/** The bases that a dish can be made from here. */
+export const basesDe = ({ usa_base = [] }: Receta): Receta[] =>
+  usa_base.flatMap(id => receta(id) ?? []).filter(hayConQue);
 export const seComeEnCasa = ({ id, dieta = 'vegano' }: Producto): boolean =>
   planificador.encajaDieta({ dieta }, S.perfil.dieta) &&
   !alergenosDeProducto(id).some(alergeno => alergiasVetadas().has(alergeno));

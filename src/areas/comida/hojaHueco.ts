@@ -12,7 +12,7 @@ import { desvioLegible, distanciaMacros, porRacion } from '../../nucleo/similitu
 import type { HuecoId, HuecoPlan } from '../../nucleo/tipos/comida';
 import { tengoEnCasa, urgeGastar } from '../despensa/servicios';
 import { candidatas, congeladosPara } from './contexto';
-import { esHabitual } from './hogar';
+import { basesDe, esHabitual } from './hogar';
 import { bloqueMas } from './hojaMas';
 import { esTupper, tipoConAgenda } from './jornada';
 import { notaMesa } from './mesa';
@@ -171,7 +171,7 @@ function listaDePlatos(iso: string, h: HuecoId, tupper: boolean, minutos: number
                 r.minutos > minutos ? html`<em class="urge">${tiempo}</em>` : tiempo,
                 html`${num(porRacion(r).prot)} g prot.`,
                 esc(desvioLegible(r, objetivo)),
-                !!r.usa_base?.length && esc('de la base'),
+                basesDe(r).length > 0 && esc('de la base'),
               ],
               esc(' · '),
             )}

@@ -1,6 +1,6 @@
 // What goes beside a dish: the chips in the sheet of its meal, and the sheet that adds one.
 
-import { chip, equipoDe, fila, hoja, pon, producto, receta, recetas, S, toque, V } from '../../cascara';
+import { chip, fila, hoja, pon, producto, receta, recetas, S, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { elHueco, esComponente, MAX_MAS, macrosDe } from '../../nucleo/comida/planificador';
 import { fechaCorta } from '../../nucleo/fechas';
@@ -8,7 +8,7 @@ import { esc, num, sinTildes, tras } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { porRacion } from '../../nucleo/similitud';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
-import { componentesDe, conMas, ET_PAPEL, loComenTodos } from './hogar';
+import { componentesDe, conMas, ET_PAPEL, hayConQue, loComenTodos } from './hogar';
 import { objetivosDia, REPARTO } from './objetivos';
 
 /** The most accompaniments one can add by hand. */
@@ -53,7 +53,7 @@ export function hojaAnadirMas(iso: string, h: HuecoId) {
   if (!celda || !plato) return;
   const yaEstan = new Set([plato.id, ...(celda.mas ?? []).map(({ r }) => r)]);
   const cabe = (r: Receta) =>
-    !yaEstan.has(r.id) && !r.base && !S.gustos[r.id]?.no && loComenTodos(r, iso) && r.equipo.every(equipoDe);
+    !yaEstan.has(r.id) && !r.base && !S.gustos[r.id]?.no && loComenTodos(r, iso) && hayConQue(r);
   const acompanan = componentesDe(h).filter(cabe);
   const otras = recetas()
     .filter(r => !esComponente(r) && cabe(r))

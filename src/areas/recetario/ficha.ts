@@ -16,6 +16,7 @@ import { porRacion } from '../../nucleo/similitud';
 import type { Ingrediente, Receta } from '../../nucleo/tipos/comida';
 import { enApp, movil } from '../../plataforma';
 import {
+  basesDe,
   chipTemporada,
   comensalesDeReceta,
   esHabitual,
@@ -226,11 +227,11 @@ function salidas({ id, base, componente, mia }: Receta): Html {
 }
 
 function pagina(plato: Receta): Html {
-  const { ingredientes, raciones = 1, usa_base = [], congela } = plato;
+  const { ingredientes, raciones = 1, congela } = plato;
   const com = comensalesDeReceta(plato.id);
   const plan = planDeRaciones(plato, com);
   const rac = racDe(plato);
-  const bases = usa_base.flatMap(id => receta(id)?.nombre ?? []);
+  const bases = basesDe(plato).map(({ nombre }) => nombre);
   // It says for how many one cooks.
   const nota = salidasDeRaciones(plato, com, rac, plan);
   return html`

@@ -18,10 +18,10 @@ import { esDeUno } from '../../../nucleo/nube/hogar/sale';
 import type { AjusteCompra, Despensa } from '../../../nucleo/tipos/compra';
 import {
   alergenosDeProducto,
-  congeladorLibre,
   esTupper,
   LO_DE_UNA_COMIDA,
   lunesBase,
+  paraLasBases,
   sinDejarHuecos,
   vetadosDelDia,
 } from '../../comida/servicios';
@@ -45,8 +45,7 @@ const calendario = (): compra.Calendario => ({
 function planConBases(): Pick<compra.Hogar, 'plan' | 'bases'> {
   const iso = diaDeSesion(S.sesion?.dia, hoyISO());
   if (S.sesion?.enLista !== iso) return { plan: S.plan };
-  const entrada = { dias: diasDeLaSesion(iso), receta, congelador: congeladorLibre() };
-  const { lotes, plan } = hacerBases({ ...entrada, plan: S.plan });
+  const { lotes, plan } = hacerBases({ dias: diasDeLaSesion(iso), plan: S.plan, ...paraLasBases() });
   return { plan, bases: { iso, lotes } };
 }
 
