@@ -95,7 +95,7 @@ function faltaMenu(sinMenu: number, nada: boolean): Html | false {
 export function renderDomingo() {
   const enCurso = ponerseAlDia();
   const coreo = coreografiaSesion();
-  const { dias, pasos, minutos, candidatas } = coreo;
+  const { dias, pasos, minutos } = coreo;
   V.pasosSesion = pasos;
 
   const sinMenu = diasSinMenu();
@@ -136,7 +136,7 @@ export function renderDomingo() {
           }
           ${hay && html`<ol class="pasos de-sesion">${pasos.map(paso => filaPaso(paso, marcha))}</ol>`}
         </section>
-        ${!nada && bloqueAdelantar(candidatas)}
+        ${!nada && bloqueAdelantar(coreo)}
         ${!nada && bloqueBases(coreo)}
         ${bloqueRecetas()}
       </div>

@@ -137,7 +137,7 @@ function otrasCompras(grande: string): Hito[] {
 /** What has to be done the evening before a day. */
 function laVispera(dia: string): Hito[] {
   const iso = sumaDias(dia, -1);
-  const sacar = sacarPara(dia).map(({ r }) => r.nombre);
+  const sacar = [...new Set(sacarPara(dia).map(({ r }) => r.nombre))];
   const titulo = `Sacar del congelador ${listar(sacar).toLowerCase()}`;
   return [
     ...(sacar.length ? [{ iso, icono: 'despensa', titulo, detalle: `Para ${elCuando(dia)}` }] : []),

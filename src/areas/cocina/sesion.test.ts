@@ -4,6 +4,7 @@ import { ponerS, S } from '../../cascara';
 import { ponerDatos } from '../../cascara/datos';
 import { vaciarMemo } from '../../cascara/memo';
 import { S_VACIO } from '../../estado';
+import { sacarPara } from '../comida/servicios';
 import { coreografiaSesion } from './sesion';
 
 const LUNES = '2026-10-12';
@@ -30,4 +31,22 @@ it('cooks no base that the kitchen has no device for', () => {
   expect(bases()).toEqual(['garbanzos-cocidos', 'lentejas-cocidas']);
   S.equipo = { olla: false };
   expect(bases()).toEqual(['lentejas-cocidas']);
+});
+
+it('what a session froze comes out the evening before: dishes, their leftovers and bases', () => {
+  const potaje = 'potaje-de-garbanzos-con-bacalao-y-espinacas';
+  S.plan = {
+    [LUNES]: {
+      comida: { r: potaje, cocinado: true },
+      cena: { r: 'tofu-salteado-con-brocoli', bases: ['arroz-blanco'] },
+    },
+    '2026-10-14': { comida: { r: potaje, cocinado: true } },
+    '2026-10-15': { comida: { r: potaje, sobras: true, de: '2026-10-14' } },
+    '2026-10-16': {
+      comida: { r: potaje, cocinado: true },
+      cena: { r: 'tofu-salteado-con-brocoli', bases: ['arroz-blanco'] },
+    },
+  };
+  const salen = Object.keys(S.plan).map(iso => sacarPara(iso).map(({ r }) => r.id));
+  expect(salen).toEqual([[], [], [potaje], [potaje, 'arroz-blanco']]);
 });

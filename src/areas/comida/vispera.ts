@@ -1,8 +1,10 @@
 // What tomorrow's menu asks for this evening.
 
 import { producto, receta, S } from '../../cascara';
+import { diaDeSesion } from '../../nucleo/cocina/sesion';
 import { enPalabras, mismaPalabra } from '../../nucleo/comida/ingredientes';
-import { HUECOS } from '../../nucleo/comida/planificador';
+import { HUECOS, origenDe } from '../../nucleo/comida/planificador';
+import { cabeLaSobra } from '../../nucleo/comida/raciones';
 import { tengoDe } from '../../nucleo/compra/despensa';
 import { hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
 import { sinTildes } from '../../nucleo/formato';
@@ -59,6 +61,23 @@ export const visperaDe = (iso: string): DeManana[] => {
   ].filter(({ r }) => !!r.vispera && !(estaNoche && porComprar(r)));
 };
 export const visperaParaManana = (): DeManana[] => visperaDe(sumaDias(hoyISO(), 1));
-/** The frozen portions that are eaten on a date: they come out the evening before. */
-export const sacarPara = (iso: string): DeManana[] => platosDe(iso, ({ congelada }) => !!congelada);
+
+/** Whether a cooking session made it for a date up to which it only keeps frozen. */
+function congeloLaSesion(plato: Receta, iso: string, para = iso): boolean {
+  const sesion = diaDeSesion(S.sesion?.dia, sumaDias(para, -7));
+  return !!plato.congela && !cabeLaSobra(sesion, iso, plato);
+}
+/** What is eaten on a date and lies in the freezer: it comes out the evening before. */
+export const sacarPara = (iso: string): DeManana[] => [
+  ...platosDe(iso, (celda, r) => {
+    const hecho = celda.sobras ? origenDe(S.plan, celda) : celda;
+    return !!celda.congelada || (!!hecho?.cocinado && congeloLaSesion(r, iso, celda.de));
+  }),
+  ...platosDe(iso, porHacer).flatMap(({ h }) =>
+    (S.plan[iso]?.[h]?.bases ?? [])
+      .flatMap(id => receta(id) ?? [])
+      .filter(base => congeloLaSesion(base, iso))
+      .map(r => ({ iso, h, r })),
+  ),
+];
 export const sacarParaManana = (): DeManana[] => sacarPara(sumaDias(hoyISO(), 1));
