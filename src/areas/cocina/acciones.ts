@@ -3,7 +3,7 @@ import { diasDeLaSesion, hacerBases } from '../../nucleo/cocina/sesion';
 import { HUECOS } from '../../nucleo/comida/planificador';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
-import type { HuecoId } from '../../nucleo/tipos/comida';
+import type { HuecoId, RefHueco } from '../../nucleo/tipos/comida';
 import { notaVacios, paraLasBases, planearDias } from '../comida/servicios';
 import { basesALaCompra, cambiarMenu } from '../compra/servicios';
 import { gastarLoComido } from '../despensa/servicios';
@@ -25,22 +25,24 @@ function planearSesion() {
 
 const porHacer = (dias: readonly string[]) => hacerBases({ dias, plan: S.plan, ...paraLasBases() });
 
-/** What its bases used leaves the pantry now; their dishes will not take it again. */
-function gastarBases({ lotes, plan }: ReturnType<typeof porHacer>) {
+/** The dishes to be made ahead, and not made yet. */
+const porAdelantar = (dias: readonly string[]): RefHueco[] =>
+  dias.flatMap(iso =>
+    HUECOS.flatMap(hueco => {
+      const { r, enSesion, cocinado, comido } = S.plan[iso]?.[hueco] ?? {};
+      return r && enSesion && !cocinado && !comido ? { iso, hueco } : [];
+    }),
+  );
+
+/** What a session used leaves the pantry now; its dishes, and those made of its bases, will not take it again. */
+function gastarSesion({ lotes, plan }: ReturnType<typeof porHacer>, platos: readonly RefHueco[]) {
   for (const { r, tandas } of lotes) gastarLoComido({ r: r.id, rac: tandas * (r.raciones || 1) });
   S.plan = plan;
-}
-
-function gastarSesion(dias: readonly string[]): number {
-  gastarBases(porHacer(dias));
-  const hechos = dias
-    .flatMap(iso => HUECOS.map(hueco => S.plan[iso]?.[hueco]))
-    .filter(celda => !!celda?.r && celda.enSesion && !celda.cocinado);
-  for (const celda of hechos) {
+  for (const { iso, hueco } of platos) {
+    const celda = S.plan[iso]![hueco]!;
     gastarLoComido(celda);
-    celda!.cocinado = true;
+    celda.cocinado = true;
   }
-  return hechos.length;
 }
 
 /**
@@ -51,24 +53,29 @@ export function darPorHecha() {
   const { enLista } = S.sesion ?? {};
   if (!enLista || enLista >= hoyISO()) return;
   S.sesion.enLista = '';
+  const dias = diasDeLaSesion(enLista);
+  const platos = porAdelantar(dias);
+  for (const { iso, hueco } of platos) delete S.plan[iso]![hueco]!.enSesion;
+  const bases = porHacer(dias);
   guardar();
-  const bases = porHacer(diasDeLaSesion(enLista));
-  if (fueraEnSesion(enLista) || !bases.lotes.length) return;
-  mutar('la sesión', ['plan', 'despensa', 'despensaFalto'], TODO, () => gastarBases(bases));
+  if (fueraEnSesion(enLista) || !(bases.lotes.length || platos.length)) return;
+  mutar('la sesión', ['plan', 'despensa', 'despensaFalto'], TODO, () => gastarSesion(bases, platos));
   toast(deSuDia('Doy por hecha la sesión del domingo'), { conDeshacer: true });
 }
 
 function sesionHecha() {
-  const platos = mutar('la sesión', ['sesion', 'plan', 'despensa', 'despensaFalto'], TODO, () => {
+  const platos = porAdelantar(diasSesion());
+  mutar('la sesión', ['sesion', 'plan', 'despensa', 'despensaFalto'], TODO, () => {
     const sesion = sesionS();
     const yaVisto = sesion.visto === firmaSesion();
-    const hechos = gastarSesion(diasSesion());
+    gastarSesion(porHacer(diasSesion()), platos);
     // The menu is the same: only that its dishes are made.
     if (yaVisto) marcarSesionVista();
     Object.assign(sesion, { hecha: hoyISO(), enCurso: null, enLista: '' });
-    return hechos;
   });
-  const adelantado = platos ? ` · ${cuantos(platos, 'plato hecho', 'platos hechos')} para la semana` : '';
+  const adelantado = platos.length
+    ? ` · ${cuantos(platos.length, 'plato hecho', 'platos hechos')} para la semana`
+    : '';
   toast(`Apuntado${adelantado}. No te la vuelvo a proponer en unos días`, { conDeshacer: true });
 }
 

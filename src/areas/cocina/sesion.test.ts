@@ -2,9 +2,11 @@ import { beforeEach, expect, it, vi } from 'vitest';
 import { datosDeSerie } from '../../../pruebas/datos';
 import { ponerS, S } from '../../cascara';
 import { ponerDatos } from '../../cascara/datos';
+import { deshacer } from '../../cascara/guardado';
 import { vaciarMemo } from '../../cascara/memo';
 import { S_VACIO } from '../../estado';
 import { sacarPara } from '../comida/servicios';
+import { darPorHecha } from './acciones';
 import { coreografiaSesion } from './sesion';
 
 const LUNES = '2026-10-12';
@@ -13,6 +15,7 @@ const MARTES = '2026-10-13';
 /** The Sunday of a session, at ten. */
 beforeEach(() => {
   vi.stubGlobal('requestAnimationFrame', () => 0);
+  vi.stubGlobal('document', { querySelector: () => null });
   vi.useFakeTimers({ now: new Date('2026-10-11T10:00:00+02:00') });
   ponerDatos(datosDeSerie());
   ponerS(S_VACIO());
@@ -49,4 +52,14 @@ it('what a session froze comes out the evening before: dishes, their leftovers a
   };
   const salen = Object.keys(S.plan).map(iso => sacarPara(iso).map(({ r }) => r.id));
   expect(salen).toEqual([[], [], [potaje], [potaje, 'arroz-blanco']]);
+});
+
+it('a session that counts as done has made its dishes too, and whoever did not cook them does so on their day', () => {
+  S.plan = { [LUNES]: { cena: { r: 'marmitako', enSesion: true } } };
+  S.sesion = { dia: 0, visto: '', enLista: '2026-10-11' };
+  vi.setSystemTime(new Date(`${LUNES}T08:00:00+02:00`));
+  darPorHecha();
+  expect(S.plan[LUNES]?.cena).toMatchObject({ cocinado: true });
+  deshacer();
+  expect(S.plan[LUNES]?.cena).toEqual({ r: 'marmitako' });
 });
