@@ -43,8 +43,22 @@ const botonTerminar = (clase = ''): Html =>
     </button>
   `;
 
-export function tarjetaAhora({ pasos, minutos }: CoreografiaSesion, enCurso: SesionEnCurso): Html {
-  const { minuto, ahora, siguiente, atrasados, pendientes } = estadoGuiado(pasos, enCurso, Date.now());
+/** Where the run stands. However late one is, a step is due once the one before it in its dish is done. */
+export function dondeVa(pasos: readonly PasoSesion[], enCurso: SesionEnCurso) {
+  const ahoraMs = Date.now();
+  const estado = estadoGuiado(pasos, enCurso, ahoraMs);
+  const porHacer = pasos.filter(({ id }) => !estado.hechos.has(id));
+  const sePuede = (paso: PasoSesion) => {
+    const previo = pasos.slice(0, pasos.indexOf(paso)).findLast(({ clave }) => clave === paso.clave);
+    return !previo || estado.hechos.has(previo.id);
+  };
+  const { ahora } = estadoGuiado(porHacer.filter(sePuede), enCurso, ahoraMs);
+  return { ...estado, ahora, siguiente: porHacer.find(paso => !ahora.includes(paso)) ?? null };
+}
+export type Marcha = ReturnType<typeof dondeVa>;
+
+export function tarjetaAhora({ pasos, minutos }: CoreografiaSesion, marcha: Marcha): Html {
+  const { minuto, ahora, siguiente, atrasados, pendientes } = marcha;
   const cifra = html`Minuto <b data-sesion-min>${Math.max(0, Math.floor(minuto))}</b>`;
   if (!pendientes)
     return html`

@@ -3,7 +3,6 @@
 import { boton, D, guardar, icoSeguro, pon, S, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { DIAS_SESION, type PasoSesion } from '../../nucleo/cocina/sesion';
-import { estadoGuiado } from '../../nucleo/cocina/temporizador';
 import { difDias, hoyISO } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
@@ -11,7 +10,7 @@ import type { SesionEnCurso } from '../../nucleo/tipos/casa';
 import { bloqueAdelantar } from './adelantar';
 import { bloqueBases, bloqueRecetas } from './bases';
 import { notaVispera, paraCuando } from './hoy';
-import { botonHecho, iconoDePaso, relojDePaso, tarjetaAhora } from './marcha';
+import { botonHecho, dondeVa, iconoDePaso, type Marcha, relojDePaso, tarjetaAhora } from './marcha';
 import {
   basesSesion,
   type CoreografiaSesion,
@@ -46,7 +45,7 @@ function resumenHorno({ horno: { encendidos, tandas } }: CoreografiaSesion): Htm
   return html`<p class="hint con-ico">${ico('horno', { tam: 20 })}<span>${texto}</span></p>`;
 }
 
-function filaPaso(paso: PasoSesion, marcha: ReturnType<typeof estadoGuiado> | null): Html {
+function filaPaso(paso: PasoSesion, marcha: Marcha | null): Html {
   const { id, min, que, plato, clave, pasivo, sintetico } = paso;
   const icono = icoSeguro(iconoDePaso(paso), { tam: 18 });
   const hecho = !!marcha?.hechos.has(id);
@@ -101,7 +100,7 @@ export function renderDomingo() {
   const sinMenu = diasSinMenu();
   const nada = sinMenu > 0 && !basesSesion().size && !pasos.length;
   const hay = !nada && pasos.length > 0;
-  const marcha = hay && enCurso ? estadoGuiado(pasos, enCurso, Date.now()) : null;
+  const marcha = hay && enCurso ? dondeVa(pasos, enCurso) : null;
   // Lately, but for these days: from tomorrow on the next one shows.
   const hecha = estaCocinada() || (hechaHacePoco() && difDias(S.sesion.hecha!, coreo.sesionIso) <= 1);
   const { titulo = '', resumen = '' } = D.platos_base.sesion ?? {};
@@ -116,7 +115,7 @@ export function renderDomingo() {
             ${hecha && html`<span class="pill verde">Hecha</span>`}
             ${!nada && minutos > 0 && html`<span class="pill">${num(minutos)}′</span>`}
           </div>
-          ${marcha && enCurso && tarjetaAhora(coreo, enCurso)}
+          ${marcha && tarjetaAhora(coreo, marcha)}
           <p class="hint">${paraCuando(dias)}. ${esc(resumen)}</p>
           ${S.sesion.visto !== firmaSesion() && cambio()}
           ${faltaMenu(sinMenu, nada)}

@@ -7,6 +7,7 @@ import { vaciarMemo } from '../../cascara/memo';
 import { S_VACIO } from '../../estado';
 import { sacarPara } from '../comida/servicios';
 import { darPorHecha } from './acciones';
+import { dondeVa } from './marcha';
 import { coreografiaSesion } from './sesion';
 
 const LUNES = '2026-10-12';
@@ -62,4 +63,13 @@ it('a session that counts as done has made its dishes too, and whoever did not c
   expect(S.plan[LUNES]?.cena).toMatchObject({ cocinado: true });
   deshacer();
   expect(S.plan[LUNES]?.cena).toEqual({ r: 'marmitako' });
+});
+
+it('however late the cook is, nothing is due before what comes before it in its dish', () => {
+  S.plan = { [LUNES]: { comida: { r: 'espinacas-con-garbanzos' } } };
+  const { pasos } = coreografiaSesion();
+  const enCurso = { t0: Date.now() - 45 * 60_000, sesionIso: '', lanzados: [] };
+  const ahora = (...hechos: string[]) => dondeVa(pasos, { ...enCurso, hechos }).ahora.map(({ id }) => id);
+  const [escurre, cierra, espera] = pasos.map(({ id }) => id) as [string, string, string];
+  expect([ahora(), ahora(escurre), ahora(escurre, cierra)]).toEqual([[escurre], [cierra], [espera]]);
 });
