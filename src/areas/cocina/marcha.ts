@@ -47,11 +47,14 @@ const botonTerminar = (clase = ''): Html =>
 export function dondeVa(pasos: readonly PasoSesion[], enCurso: SesionEnCurso) {
   const ahoraMs = Date.now();
   const estado = estadoGuiado(pasos, enCurso, ahoraMs);
-  const porHacer = pasos.filter(({ id }) => !estado.hechos.has(id));
-  const sePuede = (paso: PasoSesion) => {
-    const previo = pasos.slice(0, pasos.indexOf(paso)).findLast(({ clave }) => clave === paso.clave);
-    return !previo || estado.hechos.has(previo.id);
+  const estaHecho = ({ id }: PasoSesion) => estado.hechos.has(id);
+  const sePuede = (paso: PasoSesion): boolean => {
+    const antes = pasos.slice(0, pasos.indexOf(paso)).filter(({ clave }) => clave === paso.clave);
+    const [solo, ...entretanto] = antes.slice(antes.findLastIndex(({ mientras }) => !mientras));
+    const yaVa = !solo || estaHecho(solo) || (!!paso.mientras && solo.pasivo && sePuede(solo));
+    return yaVa && entretanto.every(estaHecho);
   };
+  const porHacer = pasos.filter(paso => !estaHecho(paso));
   const { ahora } = estadoGuiado(porHacer.filter(sePuede), enCurso, ahoraMs);
   return { ...estado, ahora, siguiente: porHacer.find(paso => !ahora.includes(paso)) ?? null };
 }

@@ -133,6 +133,23 @@ describe('what the session cooks', () => {
     expect([empieza(`${LUNES}|comida`), empieza(`${LUNES}|cena`)].every(min => min >= acaba)).toBe(true);
   });
 
+  it('does meanwhile what a recipe says to do meanwhile', () => {
+    const pasos = [
+      { que: 'Hervir', min: 10, equipo: 'cazuela', pasivo: true },
+      { que: 'Mientras, sofreír', min: 8, equipo: 'sarten' },
+      { que: 'Mezclar', min: 2, equipo: 'crudo' },
+    ] as Paso[];
+    const { pasos: hechos } = sesion.coreografia({
+      ...entrada(plan([[LUNES, 'cena', { r: 'guiso', enSesion: true }]])),
+      receta: () => receta('guiso', { sobras: true, pasos }),
+    });
+    expect(hechos.map(({ min, fin }) => [min, fin])).toEqual([
+      [0, 10],
+      [0, 8],
+      [10, 12],
+    ]);
+  });
+
   it('tells which dishes can be made ahead, and why not the others', () => {
     const p = plan([
       [LUNES, 'comida', { r: 'ensalada' }],

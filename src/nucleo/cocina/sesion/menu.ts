@@ -193,7 +193,11 @@ const conEspera = (platos: readonly PlatoSesion[], { plan, receta }: EntradaSesi
     const tras = platos
       .slice(0, i)
       .filter(antes => usa.includes(antes.clave) || (enOlla(plato) && enOlla(antes)));
-    return { ...plato, tras: tras.map(({ clave }) => clave) };
+    const tareas = plato.tareas.map(tarea => ({
+      ...tarea,
+      mientras: /^(Mientras|Entretanto)\b/.test(tarea.que),
+    }));
+    return { ...plato, tareas, tras: tras.map(({ clave }) => clave) };
   });
 
 /** The menu of the session and its schedule; without dishes there is nothing to schedule, not even the tail. */

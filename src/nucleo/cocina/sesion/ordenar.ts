@@ -40,6 +40,8 @@ export interface PasoSesion {
   equipo: EquipoPaso;
   temp: number | null;
   pasivo: boolean;
+  /** It is done while the one before it runs by itself. */
+  mientras?: boolean;
   /** Added here, not by a recipe: the oven and the tail. */
   sintetico: boolean;
   tanda: number;
@@ -65,18 +67,18 @@ export interface Coreografia {
 export const idPaso = ({ clave, tanda = 0, idx = 0 }: { clave: string; tanda?: number; idx?: number }) =>
   `${clave}#${tanda}#${idx}`;
 
+type Tarea = TareaSesion & Pick<PasoSesion, 'mientras'>;
+
 interface PlatoPorOrdenar {
   clave?: string;
   nombre: string;
-  tareas: readonly TareaSesion[];
+  tareas: readonly Tarea[];
   /** The dishes that have to be ready before this one is begun. */
   tras?: readonly string[];
 }
 
 interface Plato extends PlatoPorOrdenar {
   siguiente: number;
-  listo: number;
-  ocupado: boolean;
   restante: number;
 }
 
@@ -103,15 +105,13 @@ export function ordenar(
       (plato): Plato => ({
         ...plato,
         siguiente: 0,
-        listo: 0,
-        ocupado: false,
         restante: plato.tareas.reduce((suma, { min }) => suma + min, 0),
       }),
     );
   const pasos: PasoSesion[] = [];
   const tandas: TandaHorno[] = [];
   const usos: Record<Recurso, number> = { horno: 0, olla: 0, fuegos: 0, microondas: 0, airfryer: 0 };
-  let enMarcha: { fin: number; recurso: Recurso | undefined; plato: Plato }[] = [];
+  let enMarcha: { fin: number; recurso: Recurso | undefined; plato: Plato; pasivo: boolean }[] = [];
   let tempHorno: number | null = null;
   let hornoListo = 0;
   let cocinero = 0;
@@ -166,11 +166,10 @@ export function ordenar(
       if (!tanda.platos.includes(plato.nombre)) tanda.platos.push(plato.nombre);
     }
     pasos.push({ ...tarea, min, fin, sintetico: false, id: idPaso(tarea) });
-    enMarcha.push({ fin, recurso, plato });
-    plato.ocupado = true;
+    enMarcha.push({ fin, recurso, plato, pasivo: tarea.pasivo });
     plato.siguiente++;
     plato.restante -= tarea.min;
-    return !tarea.pasivo;
+    return !tarea.pasivo || (!!plato.tareas[plato.siguiente]?.mientras && intenta(plato));
   };
 
   // The oven heats from minute 0, at the temperature of whoever gets to it first.
@@ -178,17 +177,20 @@ export function ordenar(
   if (primera) enciende(0, tempDe(primera));
 
   const quedan = () => platos.some(({ siguiente, tareas }) => siguiente < tareas.length);
-  const espera = ({ tras = [] }: Plato) =>
-    platos.some(
-      ({ clave = '', siguiente, tareas, ocupado }) =>
-        tras.includes(clave) && (ocupado || siguiente < tareas.length),
-    );
+  const enEllo = (plato: Plato) => enMarcha.filter(paso => paso.plato === plato);
+  const acabado = (plato: Plato) => plato.siguiente === plato.tareas.length && !enEllo(plato).length;
+  const listo = (plato: Plato) => {
+    const { siguiente, tareas, tras = [] } = plato;
+    const puede = enEllo(plato).every(({ pasivo }) => pasivo && tareas[siguiente]?.mientras);
+    const espera = platos.some(otro => tras.includes(otro.clave ?? '') && !acabado(otro));
+    return siguiente < tareas.length && puede && !espera;
+  };
   for (let pasada = 0; pasada < TOPE_PASADAS && quedan(); pasada++) {
     const listos = platos
-      .filter(p => p.siguiente < p.tareas.length && !p.ocupado && p.listo <= t && !espera(p))
+      .filter(listo)
       .map(plato => {
         const tarea = plato.tareas[plato.siguiente]!;
-        const previa = plato.tareas[plato.siguiente - 1];
+        const previa = plato.tareas.slice(0, plato.siguiente).findLast(({ mientras }) => !mientras);
         return {
           plato,
           alHorno: RECURSO[tarea.equipo] === 'horno' && casaConElHorno(tarea),
@@ -208,11 +210,7 @@ export function ordenar(
     t = fines.length ? Math.min(...fines) : t + 1;
     const acaban = enMarcha.filter(({ fin }) => fin <= t);
     enMarcha = enMarcha.filter(({ fin }) => fin > t);
-    for (const { fin, recurso, plato } of acaban) {
-      if (recurso) usos[recurso]--;
-      plato.ocupado = false;
-      plato.listo = fin;
-    }
+    for (const { recurso } of acaban) if (recurso) usos[recurso]--;
   }
 
   // A rest at the end of a dish runs out by itself and holds nobody back.
