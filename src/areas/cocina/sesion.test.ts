@@ -5,7 +5,7 @@ import { ponerDatos } from '../../cascara/datos';
 import { deshacer } from '../../cascara/guardado';
 import { vaciarMemo } from '../../cascara/memo';
 import { S_VACIO } from '../../estado';
-import { sacarPara } from '../comida/servicios';
+import { sacarPara, visperaDe } from '../comida/servicios';
 import { darPorHecha } from './acciones';
 import { dondeVa } from './marcha';
 import { coreografiaSesion } from './sesion';
@@ -72,4 +72,19 @@ it('however late the cook is, nothing is due before what comes before it in its 
   const ahora = (...hechos: string[]) => dondeVa(pasos, { ...enCurso, hechos }).ahora.map(({ id }) => id);
   const [escurre, cierra, espera] = pasos.map(({ id }) => id) as [string, string, string];
   expect([ahora(), ahora(escurre), ahora(escurre, cierra)]).toEqual([[escurre], [cierra], [espera]]);
+});
+
+it('what is cooked ahead on Sunday is soaked, or thawed, on Saturday', () => {
+  vi.setSystemTime(new Date('2026-10-10T18:00:00+02:00'));
+  S.plan = {
+    [LUNES]: {
+      comida: { r: 'cocido-en-olla-expres', enSesion: true },
+      cena: { r: 'sopa-de-pescado', enSesion: true },
+    },
+  };
+  expect(coreografiaSesion().vispera.map(({ que }) => que.split(' ')[0])).toEqual(['Pon', 'Pasa']);
+  expect(visperaDe(LUNES)).toEqual([]);
+  // Nobody cooked it.
+  vi.setSystemTime(new Date('2026-10-12T08:00:00+02:00'));
+  expect(visperaDe(LUNES)).toHaveLength(2);
 });

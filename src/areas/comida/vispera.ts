@@ -19,14 +19,21 @@ export interface DeManana {
   r: Receta;
 }
 
-const platosDe = (iso: string, sirve: (celda: HuecoPlan, plato: Receta) => boolean): DeManana[] =>
+const platosDe = (
+  iso: string,
+  sirve: (celda: HuecoPlan, plato: Receta, iso: string) => boolean,
+): DeManana[] =>
   HUECOS.flatMap(h => {
     const celda = S.plan[iso]?.[h];
     const r = celda?.comido ? undefined : receta(celda?.r);
-    return celda && r && sirve(celda, r) ? { iso, h, r } : [];
+    return celda && r && sirve(celda, r, iso) ? { iso, h, r } : [];
   });
 
-const porHacer = ({ sobras, fuera, cocinado }: HuecoPlan): boolean => !sobras && !fuera && !cocinado;
+/** Whether it is cooked for that meal: not by then, in a session still to come. */
+function porHacer({ sobras, fuera, cocinado, enSesion }: HuecoPlan, _: Receta, iso: string): boolean {
+  const seAdelanta = enSesion && diaDeSesion(S.sesion?.dia, hoyISO()) < iso;
+  return !sobras && !fuera && !cocinado && !seAdelanta;
+}
 /** Lunch, when it travels: it is cooked the evening before. */
 const tupperDe = (iso: string): DeManana[] =>
   esTupper(iso, 'comida') ? platosDe(iso, porHacer).filter(({ h }) => h === 'comida') : [];

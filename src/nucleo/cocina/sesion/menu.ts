@@ -185,10 +185,22 @@ export function platosDeLaSesion(entrada: EntradaSesion): MenuSesion {
   return { platos, vispera, candidatas: posibles, bases };
 }
 
+/** The recipe of a dish that is made ahead. */
+const recetaDe = (plato: PlatoSesion, { plan, receta }: EntradaSesion): Receta | null =>
+  (!plato.base && receta(plan[plato.iso]?.[plato.hueco]?.r ?? '')) || null;
+
+/** What some recipes ask for the evening before is none of their steps: thawing. */
+const porDescongelar = ({ platos, vispera }: MenuSesion, entrada: EntradaSesion): Vispera[] =>
+  platos.flatMap(plato => {
+    const { vispera: que } = recetaDe(plato, entrada) ?? {};
+    const { clave, nombre } = plato;
+    return que && !vispera.some(otra => otra.clave === clave) ? { clave, plato: nombre, que } : [];
+  });
+
 /** Each dish with those that it waits for: the bases it takes, and whatever is in the one pressure cooker before it. */
-const conEspera = (platos: readonly PlatoSesion[], { plan, receta }: EntradaSesion) =>
+const conEspera = (platos: readonly PlatoSesion[], entrada: EntradaSesion) =>
   platos.map((plato, i) => {
-    const usa = plato.base ? [] : (receta(plan[plato.iso]?.[plato.hueco]?.r ?? '')?.usa_base ?? []);
+    const usa = recetaDe(plato, entrada)?.usa_base ?? [];
     const enOlla = ({ tareas }: PlatoSesion) => tareas.some(({ equipo }) => equipo === 'olla');
     const tras = platos
       .slice(0, i)
@@ -208,5 +220,6 @@ export function coreografia(
   const orden: Coreografia = menu.platos.length
     ? ordenar(conEspera(menu.platos, entrada), { cola: entrada.cola, apartar: true })
     : { pasos: [], minutos: 0, horno: { encendidos: 0, tandas: [] } };
-  return { ...menu, ...orden, dias: entrada.dias, sesionIso: entrada.sesionIso };
+  const vispera = [...menu.vispera, ...porDescongelar(menu, entrada)];
+  return { ...menu, ...orden, vispera, dias: entrada.dias, sesionIso: entrada.sesionIso };
 }
