@@ -50,9 +50,12 @@ it('what a session froze comes out the evening before: dishes, their leftovers a
       comida: { r: potaje, cocinado: true },
       cena: { r: 'tofu-salteado-con-brocoli', bases: ['arroz-blanco'] },
     },
+    // A lunchbox, which is cooked on Friday evening.
+    '2026-10-17': { comida: { r: 'cuscus-con-pollo-y-verduras', bases: ['pollo-asado'] } },
   };
+  S.perfil.tupper = { comida: [6] };
   const salen = Object.keys(S.plan).map(iso => sacarPara(iso).map(({ r }) => r.id));
-  expect(salen).toEqual([[], [], [potaje], [potaje, 'arroz-blanco']]);
+  expect(salen).toEqual([[], [], [potaje], [potaje, 'arroz-blanco', 'pollo-asado'], []]);
 });
 
 it('a session that counts as done has made its dishes too, and whoever did not cook them does so on their day', () => {

@@ -58,14 +58,16 @@ function porComprar({ vispera = '', ingredientes }: Receta): boolean {
   });
 }
 
+/** What is cooked on a date: tomorrow's lunchbox too. */
+function seCocinaEl(iso: string): DeManana[] {
+  const deTupper = tupperDe(iso).map(({ h }) => h);
+  return [...platosDe(iso, porHacer).filter(({ h }) => !deTupper.includes(h)), ...tupperDe(sumaDias(iso, 1))];
+}
+
 /** The dishes cooked on a date that need something done the evening before. Until then there is time to buy it. */
 export const visperaDe = (iso: string): DeManana[] => {
-  const deTupper = tupperDe(iso).map(({ h }) => h);
   const estaNoche = iso === sumaDias(hoyISO(), 1);
-  return [
-    ...platosDe(iso, porHacer).filter(({ h }) => !deTupper.includes(h)),
-    ...tupperDe(sumaDias(iso, 1)),
-  ].filter(({ r }) => !!r.vispera && !(estaNoche && porComprar(r)));
+  return seCocinaEl(iso).filter(({ r }) => !!r.vispera && !(estaNoche && porComprar(r)));
 };
 export const visperaParaManana = (): DeManana[] => visperaDe(sumaDias(hoyISO(), 1));
 
@@ -81,17 +83,17 @@ export function noLlegaria({ iso, hueco }: RefHueco, otro: string): Receta | nul
   const sesion = diaDeSesion(S.sesion?.dia, sumaDias(iso, -7));
   return plato && cabeLaSobra(sesion, iso, plato) && !cabeLaSobra(sesion, otro, plato) ? plato : null;
 }
-/** What is eaten on a date and lies in the freezer: it comes out the evening before. */
+/** What a date takes from the freezer, to be eaten or cooked with: it comes out the evening before. */
 export const sacarPara = (iso: string): DeManana[] => [
   ...platosDe(iso, (celda, r) => {
     const hecho = celda.sobras ? origenDe(S.plan, celda) : celda;
     return !!celda.congelada || (!!hecho?.cocinado && congeloLaSesion(r, iso, celda.de));
   }),
-  ...platosDe(iso, porHacer).flatMap(({ h }) =>
-    (S.plan[iso]?.[h]?.bases ?? [])
+  ...seCocinaEl(iso).flatMap(({ iso: delDia, h }) =>
+    (S.plan[delDia]?.[h]?.bases ?? [])
       .flatMap(id => receta(id) ?? [])
-      .filter(base => congeloLaSesion(base, iso))
-      .map(r => ({ iso, h, r })),
+      .filter(base => congeloLaSesion(base, delDia))
+      .map(r => ({ iso: delDia, h, r })),
   ),
 ];
 export const sacarParaManana = (): DeManana[] => sacarPara(sumaDias(hoyISO(), 1));

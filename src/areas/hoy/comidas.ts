@@ -46,7 +46,6 @@ export function tarjetaComidas(): Html {
   const comidas = HUECOS.filter(hueco => S.plan[hoy]?.[hueco]?.comido).length;
   const nutri = nutriDia(hoy);
   const meta = objetivosDia(hoy);
-  const de = (h: HuecoId) => `Para ${elHueco(h)} de mañana`;
   const entrenas = ejercicioDe(hoy).length ? 'Hoy has entrenado' : 'Hoy toca entrenar';
   const frase = fraseMacros(nutri, meta, { yogur: seComeEnCasa(producto('yogur')) });
   const entreno = meta.extraKcal ? ` ${entrenas}: el objetivo sube a ${num(meta.kcal)} kcal.` : '';
@@ -67,7 +66,7 @@ export function tarjetaComidas(): Html {
             plato,
             'despensa',
             `Saca del congelador ${minuscula(plato.r.nombre)}`,
-            `${de(plato.h)}: a la nevera esta noche.`,
+            `Para ${elHueco(plato.h)} ${deCuando(plato.iso)}: a la nevera esta noche.`,
           ),
         )}
         ${tupperParaManana().map(plato =>
