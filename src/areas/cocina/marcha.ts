@@ -43,19 +43,24 @@ const botonTerminar = (clase = ''): Html =>
     </button>
   `;
 
-/** Where the run stands. However late one is, a step is due once the one before it in its dish is done. */
+/** Whether all that a step waits for in its dish is done; what is done meanwhile does not wait for what runs by itself. */
+const sePuede =
+  (pasos: readonly PasoSesion[], hechos: ReadonlySet<string>) =>
+  (paso: PasoSesion): boolean => {
+    const antes = pasos.slice(0, pasos.indexOf(paso)).filter(({ clave }) => clave === paso.clave);
+    const [solo, ...entretanto] = antes.slice(antes.findLastIndex(({ mientras }) => !mientras));
+    const yaVa =
+      !solo || hechos.has(solo.id) || (!!paso.mientras && solo.pasivo && sePuede(pasos, hechos)(solo));
+    return yaVa && entretanto.every(({ id }) => hechos.has(id));
+  };
+
+/** Where the run stands. However late one is, nothing is due that cannot be done yet. */
 export function dondeVa(pasos: readonly PasoSesion[], enCurso: SesionEnCurso) {
   const ahoraMs = Date.now();
   const estado = estadoGuiado(pasos, enCurso, ahoraMs);
-  const estaHecho = ({ id }: PasoSesion) => estado.hechos.has(id);
-  const sePuede = (paso: PasoSesion): boolean => {
-    const antes = pasos.slice(0, pasos.indexOf(paso)).filter(({ clave }) => clave === paso.clave);
-    const [solo, ...entretanto] = antes.slice(antes.findLastIndex(({ mientras }) => !mientras));
-    const yaVa = !solo || estaHecho(solo) || (!!paso.mientras && solo.pasivo && sePuede(solo));
-    return yaVa && entretanto.every(estaHecho);
-  };
-  const porHacer = pasos.filter(paso => !estaHecho(paso));
-  const { ahora } = estadoGuiado(porHacer.filter(sePuede), enCurso, ahoraMs);
+  const { hechos } = estado;
+  const porHacer = pasos.filter(({ id }) => !hechos.has(id));
+  const { ahora } = estadoGuiado(porHacer.filter(sePuede(pasos, hechos)), enCurso, ahoraMs);
   return { ...estado, ahora, siguiente: porHacer.find(paso => !ahora.includes(paso)) ?? null };
 }
 export type Marcha = ReturnType<typeof dondeVa>;
@@ -126,9 +131,18 @@ function lanzarPasoSesion(paso: PasoSesion): Temporizador | null {
   });
 }
 
-/** Those that run by themselves from now on. */
-const lanzar = (hecho?: string): Temporizador | undefined =>
-  arrancanCon(V.pasosSesion ?? [], hecho).flatMap(paso => lanzarPasoSesion(paso) ?? [])[0];
+/** Those that run by themselves from now on: at hour zero, or once a step is done. */
+function lanzar(hecho?: string): Temporizador | undefined {
+  const pasos = V.pasosSesion ?? [];
+  const hechos = new Set(sesionS().enCurso?.hechos);
+  const plato = pasos.find(({ id }) => id === hecho)?.clave;
+  // What was done meanwhile may have been ready before.
+  const tras = hecho ? pasos.filter(({ id, clave }) => clave === plato && hechos.has(id)) : [null];
+  return tras
+    .flatMap(paso => arrancanCon(pasos, paso?.id))
+    .filter(paso => !hechos.has(paso.id) && sePuede(pasos, hechos)(paso))
+    .flatMap(paso => lanzarPasoSesion(paso) ?? [])[0];
+}
 
 function empezar() {
   sesionS().enCurso = { t0: Date.now(), sesionIso: deAhora().iso, hechos: [], lanzados: [] };

@@ -1,13 +1,13 @@
 import { beforeEach, expect, it, vi } from 'vitest';
 import { datosDeSerie } from '../../../pruebas/datos';
-import { ponerS, S } from '../../cascara';
+import { ponerS, S, V } from '../../cascara';
 import { ponerDatos } from '../../cascara/datos';
 import { deshacer } from '../../cascara/guardado';
 import { vaciarMemo } from '../../cascara/memo';
 import { S_VACIO } from '../../estado';
 import { sacarPara, visperaDe } from '../comida/servicios';
 import { darPorHecha } from './acciones';
-import { dondeVa } from './marcha';
+import { accionesMarcha, dondeVa } from './marcha';
 import { coreografiaSesion } from './sesion';
 
 const LUNES = '2026-10-12';
@@ -16,7 +16,7 @@ const MARTES = '2026-10-13';
 /** The Sunday of a session, at ten. */
 beforeEach(() => {
   vi.stubGlobal('requestAnimationFrame', () => 0);
-  vi.stubGlobal('document', { querySelector: () => null });
+  vi.stubGlobal('document', { querySelector: () => null, getElementById: () => null });
   vi.useFakeTimers({ now: new Date('2026-10-11T10:00:00+02:00') });
   ponerDatos(datosDeSerie());
   ponerS(S_VACIO());
@@ -90,4 +90,15 @@ it('what is cooked ahead on Sunday is soaked, or thawed, on Saturday', () => {
   // Nobody cooked it.
   vi.setSystemTime(new Date('2026-10-12T08:00:00+02:00'));
   expect(visperaDe(LUNES)).toHaveLength(2);
+});
+
+it('the pasta is timed from when the water boils, though the sauce was ready before', () => {
+  S.plan = { [LUNES]: { comida: { r: 'espaguetis-a-la-bolonesa', enSesion: true } } };
+  V.pasosSesion = coreografiaSesion().pasos;
+  S.sesion = { dia: 0, visto: '', enCurso: { t0: Date.now(), sesionIso: '', hechos: [], lanzados: [] } };
+  const hecho = (n: number) => {
+    accionesMarcha['sesion-paso-hecho']({ k: `${LUNES}|comida#1#${n}` } as never);
+    return S.temporizadores.map(({ min }) => min);
+  };
+  expect([hecho(1), hecho(0)]).toEqual([[], [10]]);
 });
