@@ -35,16 +35,15 @@ it('a balance under digits that nobody has noted may be that of an account witho
   expect(pregunta('5678')).not.toContain('Ahorro');
 });
 
-it('whoever notes the balance of an account has it from its statements too; of others none is kept', () => {
+it('an account that is among what one has gets its balance from its statements; of others none is kept', () => {
   ponerS(S_VACIO());
-  S.fin.cuentas = [{ id: 'seguida' }, { id: 'otra' }];
-  ponerSaldo('seguida', '2026-05-31', centimos(100_000));
-  const leido = leer(
-    'Fecha;Concepto;Importe;Saldo\n02/06/2026;LIDL;-8,00;992,00\n03/06/2026;ZARA;-30,00;962,00',
-  );
+  S.fin.cuentas = [{ id: 'seguida' }, { id: 'dejada' }, { id: 'otra' }];
+  for (const cuenta of ['seguida', 'dejada']) ponerSaldo(cuenta, '2026-05-31', centimos(100_000));
+  S.fin.posiciones![1]!.cerrada = '2026-06-01';
+  const texto = 'Fecha;Concepto;Importe;Saldo\n02/06/2026;LIDL;-8,00;992,00\n03/06/2026;ZARA;-30,00;962,00';
   for (const { id: cuenta } of S.fin.cuentas)
-    apuntarExtracto({ leido, cuenta, texto: null, fichero: null, supuesta: false });
+    apuntarExtracto({ leido: leer(texto), cuenta, texto, fichero: null, supuesta: false });
   expect(S.fin.saldos.seguida?.at(-1)).toEqual({ iso: '2026-06-03', cents: 96_200 });
-  expect(S.fin.posiciones).toMatchObject([{ cuenta: 'seguida', cents: 96_200 }]);
+  expect(S.fin.posiciones).toMatchObject([{ cuenta: 'seguida', cents: 96_200 }, { cerrada: '2026-06-01' }]);
   expect(S.fin.saldos.otra).toBeUndefined();
 });

@@ -19,10 +19,9 @@ import {
   V,
 } from '../../cascara';
 import { categoriza } from '../../nucleo/dinero/finanzas';
-import { type Columnas, leer, partirLinea } from '../../nucleo/documentos/extracto';
+import { type Columnas, leer, partirLinea, saldoFinal } from '../../nucleo/documentos/extracto';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { propio } from '../../nucleo/listas';
 import { catsGasto, cuentaPorId, fin, nombreCuenta, ponerSaldo } from '../finanzas/servicios';
 import { juntarDebito } from './debito';
 import {
@@ -219,16 +218,17 @@ function remapear() {
 
 /** Adds a statement to the ledger and to the documents: how many movements were new, and whose they are. */
 export function apuntarExtracto(extracto: Extracto): { n: number; cuenta: string } {
-  const { leido, fichero, supuesta } = extracto;
+  const { leido, texto, fichero, supuesta } = extracto;
   const cuenta = asegurar(extracto);
   const filas = filasDe({ leido, cuenta });
   juntarDebito(filas, cuenta);
   // Its digits may have brought the account more of what the statement tells.
   const { entran } = nuevosDe(filas, cuenta, { supuesta });
   apuntarMovimientos(entran, cuenta);
-  // Whoever notes what there is in an account has it from each statement that tells it.
-  if (leido.hasta && leido.saldoFinal !== undefined && propio(fin().saldos, cuenta)?.length)
-    ponerSaldo(cuenta, leido.hasta, leido.saldoFinal);
+  // Where an account is among what one has, each statement that tells its balance keeps it up to date.
+  const seTiene = fin().posiciones?.some(pos => pos.cuenta === cuenta && !pos.cerrada);
+  const saldo = seTiene && texto ? saldoFinal(texto, leido) : null;
+  if (saldo) ponerSaldo(cuenta, saldo.iso, saldo.cents);
   anotarDocumento(
     'extracto',
     { ...fechado(leido.hasta, entran), cuenta: cuenta || sinExtension(fichero), n: entran.length },

@@ -8,6 +8,7 @@ import {
   leerExtractoPdf,
   partirLinea,
   proponerColumnas,
+  saldoFinal,
   separadorDe,
 } from './extracto';
 import { EXTRACTO_PDF } from './extracto/muestras';
@@ -226,7 +227,7 @@ test.each([
   const texto = ['Fecha;Concepto;Importe;Saldo', ...filas.map(fila => fila.replace(';', '/2026;'))].join(
     '\n',
   );
-  expect(leer(texto).saldoFinal).toBe(cents);
+  expect(saldoFinal(texto, leer(texto))?.cents).toBe(cents);
 });
 
 test.each([

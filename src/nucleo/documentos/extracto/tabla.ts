@@ -4,7 +4,7 @@ import { pagadorDe } from '../../dinero/finanzas/concepto';
 import { suma } from '../../dinero/finanzas/importes';
 import { vanSinSigno } from '../../dinero/finanzas/tarjetas';
 import { porFecha } from '../../listas';
-import { type Centimos, centimos } from '../../tipos/dinero';
+import { type Centimos, centimos, type FotoSaldo } from '../../tipos/dinero';
 import { aCentsTxt, aISOFecha, esSaldo, finalDeCuenta, lectorDeFechas } from './celdas';
 import { buscaCabecera, ES_COMERCIO, ES_DETALLE, ES_NOTA, ES_SIGNO, proponerColumnas } from './columnas';
 import { etiquetaDeCuenta, leerExtractoPdf, pareceExtractoPdf } from './listado';
@@ -178,24 +178,27 @@ function lectorDeFilas(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas) 
       fecha: aFecha(diaDe(fila)),
       concepto,
       cents: importe === null ? null : ((importe - Math.abs(comision)) as Centimos),
-      saldo: importeDeCelda(celdaDe(fila, 'saldo', cols)),
     };
   };
-}
-
-type ConSaldo = MovimientoLeido & { saldo: Centimos | null };
-/** What an account held after its newest movement, be that listed first or last; null unless all that moved leads there. */
-function saldoFinal(filas: readonly ConSaldo[]): Centimos | null {
-  const [vieja, nueva] = [...filas.slice(0, 1), ...filas.slice(-1)].sort(porFecha);
-  if (!vieja || !nueva || vieja.saldo === null) return null;
-  const movido = suma(filas, fila => fila.cents) - vieja.cents;
-  return vieja.saldo + movido === nueva.saldo ? nueva.saldo : null;
 }
 
 export interface OpcionesLectura {
   /** Imposed by the user; they also mean that the text is a table. */
   columnas?: Columnas | null;
   sep?: string | null;
+}
+
+/** The rows of a table, and how they are read under the given columns or the likeliest ones. */
+function abrirTabla(texto: string, { columnas, sep }: OpcionesLectura) {
+  const lineas = lineasConAlgo(texto);
+  const separador = sep ?? separadorDeLineas(lineas);
+  const filas = lineas.map(linea => partirLinea(linea, separador));
+  const enCabecera = buscaCabecera(filas);
+  const cabecera = filas[enCabecera] ?? [];
+  const cuerpo = filas.slice(enCabecera + 1);
+  const cols = columnas ?? proponerColumnas(cabecera);
+  const leeFila = lectorDeFilas(cabecera, cuerpo, cols);
+  return { encima: lineas.slice(0, Math.max(0, enCabecera)), cabecera, cuerpo, cols, separador, leeFila };
 }
 
 export function leer(
@@ -205,32 +208,22 @@ export function leer(
   const entero = texto ?? '';
   if (!columnas && pareceExtractoPdf(entero)) return leerExtractoPdf(entero);
 
-  const lineas = lineasConAlgo(entero);
-  const separador = sep ?? separadorDeLineas(lineas);
-  const filas = lineas.map(linea => partirLinea(linea, separador));
-  const enCabecera = buscaCabecera(filas);
-  const cabecera = filas[enCabecera] ?? [];
-  const cuerpo = filas.slice(enCabecera + 1);
-  const cols = columnas ?? proponerColumnas(cabecera);
-  const leeFila = lectorDeFilas(cabecera, cuerpo, cols);
-
-  const leidas: ConSaldo[] = [];
+  const { encima, cabecera, cuerpo, cols, separador, leeFila } = abrirTabla(entero, { columnas, sep });
+  const movimientos: MovimientoLeido[] = [];
   const descartadas: string[] = [];
   for (const fila of cuerpo) {
     const leida = leeFila(fila);
     if (!leida) continue;
-    const { fecha, concepto, cents, saldo } = leida;
-    if (fecha && cents) leidas.push({ fecha, concepto, cents, saldo });
+    const { fecha, concepto, cents } = leida;
+    if (fecha && cents) movimientos.push({ fecha, concepto, cents });
     else if (fecha || fila.join('').trim().length > 3) descartadas.push(fila.join(' ').trim());
   }
-  const saldo = saldoFinal(leidas);
-  const movimientos = leidas.map(({ fecha, concepto, cents }) => ({ fecha, concepto, cents })).sort(porFecha);
-  const cuenta = cuentaEn(lineas.slice(0, Math.max(0, enCabecera)));
+  movimientos.sort(porFecha);
+  const cuenta = cuentaEn(encima);
   return {
     movimientos,
     descartadas,
     ...(cuenta && { cuenta }),
-    ...(saldo !== null && { saldoFinal: saldo }),
     ...(sonCompras(cabecera, cols) && { compras: true }),
     cabecera: cabecera.length ? cabecera : inventada(cuerpo),
     cols,
@@ -238,4 +231,20 @@ export function leer(
     desde: movimientos[0]?.fecha ?? null,
     hasta: movimientos.at(-1)?.fecha ?? null,
   };
+}
+
+/**
+ * What an account held after the newest movement of a table that was read so, be that listed first or last; null unless
+ * all that moved leads there.
+ */
+export function saldoFinal(texto: string, { cols, sep }: Pick<Leido, 'cols' | 'sep'>): FotoSaldo | null {
+  const { cuerpo, leeFila } = abrirTabla(texto, { columnas: cols, sep });
+  const filas = cuerpo.flatMap(fila => {
+    const { fecha, cents } = leeFila(fila) ?? {};
+    return fecha && cents ? { fecha, cents, saldo: importeDeCelda(celdaDe(fila, 'saldo', cols)) } : [];
+  });
+  const [vieja, nueva] = [...filas.slice(0, 1), ...filas.slice(-1)].sort(porFecha);
+  if (!vieja || !nueva || vieja.saldo === null || nueva.saldo === null) return null;
+  const movido = suma(filas, fila => fila.cents) - vieja.cents;
+  return vieja.saldo + movido === nueva.saldo ? { iso: nueva.fecha, cents: nueva.saldo } : null;
 }

@@ -26,8 +26,6 @@ export interface Leido {
   sep: string | null;
   desde: string | null;
   hasta: string | null;
-  /** What the account held after the last movement, if its rows bear that out. */
-  saldoFinal?: Centimos;
   /** "···1234", if the document says whose movements they are. */
   cuenta?: string;
   /** Its headings are those of a list of purchases. */
