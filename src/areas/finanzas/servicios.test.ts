@@ -4,7 +4,8 @@ import { D, ponerS, S } from '../../cascara';
 import { enPasada, vaciarMemo } from '../../cascara/memo';
 import { S_VACIO } from '../../estado';
 import { desglosar, resumenMes } from '../../nucleo/dinero/finanzas';
-import { type Categoria, centimos, type Movimiento, type Posicion } from '../../nucleo/tipos/dinero';
+import { idNuevo } from '../../nucleo/ids';
+import { type Categoria, centimos, type Movimiento } from '../../nucleo/tipos/dinero';
 import { ponAlmacenFalso } from '../../plataforma/almacenFalso';
 import { type MovilFalso, ponMovilFalso, quitaMovilFalso } from '../../plataforma/movilFalso';
 import {
@@ -464,33 +465,22 @@ describe('documents', () => {
   });
 });
 
-it.each<[string, Partial<Posicion>, string]>([
-  ['shares bought since then', { clase: 'rv', lotes: [lote('2026-02-10')] }, '+100 % desde ene 2026'],
-  [
-    'shares of years ago, noted since',
-    { clase: 'rv', lotes: [lote('2021-02-10')] },
-    '+1.000 € desde may 2026',
-  ],
-  ['a flat noted since', { clase: 'inmueble' }, '+1.000 € desde may 2026'],
-  ['an account noted since', { clase: 'efectivo', cuenta: 'b' }, '+1.000 € desde may 2026'],
-])('what one has is compared with when it was all noted: with %s', (_, pos, cambio) => {
-  vi.useFakeTimers({ now: new Date('2026-06-30T10:00:00Z') });
+it.each([
+  ['shares bought since then', [lote('2026-02-10')], '+100 % desde ene 2026'],
+  ['shares of years ago, noted since', [lote('2021-02-10')], '+1.000 € desde may 2026'],
+  ['a flat noted since', [], '+1.000 € desde may 2026'],
+])('what one has is compared with when it was all noted: with %s', (_, lotes, cambio) => {
+  vi.useFakeTimers({ now: new Date('2026-05-20T10:00:00Z') });
   const euros = (n: number) => centimos(n * 100);
-  S.fin.saldos = { b: [{ iso: '2026-05-20', cents: euros(2000) }] };
   S.fin.posiciones = [
-    { id: 'a', nombre: 'a', clase: 'efectivo', cents: euros(2000) },
-    { id: 'p', nombre: 'p', cents: euros(2000), ...pos },
+    { id: 'a', nombre: 'a', cents: euros(2000) },
+    { id: idNuevo('po'), nombre: 'p', cents: euros(2000), lotes },
   ];
   S.fin.instantaneas = [
-    { iso: '2026-01-31', total: euros(2000), clases: { efectivo: euros(2000) } },
-    {
-      iso: '2026-05-31',
-      total: euros(3000),
-      clases: { efectivo: euros(2000), [pos.clase!]: euros(1000) },
-      invertido: euros(1000),
-      posiciones: { p: euros(1000) },
-    },
+    { iso: '2026-01-31', total: euros(2000) },
+    { iso: '2026-05-31', total: euros(3000) },
   ];
+  vi.setSystemTime('2026-06-30T10:00:00Z');
   expect(String(tarjetaNeto()).replace(/\s+/g, ' ')).toContain(cambio);
   vi.useRealTimers();
 });

@@ -5,12 +5,11 @@ import { ico } from '../../../iconos';
 import { aDivisa, codigoDivisa, type Reparto, reparto } from '../../../nucleo/dinero/cartera';
 import { netoEntonces, type PatrimonioNeto, patrimonioNeto } from '../../../nucleo/dinero/deuda';
 import { evolucionPatrimonio, mesCortoDe, nombreMesLargo } from '../../../nucleo/dinero/finanzas';
-import { difDias, hoyISO } from '../../../nucleo/fechas';
+import { diaDelId, difDias, hoyISO } from '../../../nucleo/fechas';
 import { ctsCorto, cuantos, esc, listar, pct } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
-import { propio } from '../../../nucleo/listas';
 import { anotar } from '../../../nucleo/registro';
-import { type Centimos, centimos, type Instantanea, type Posicion } from '../../../nucleo/tipos/dinero';
+import { type Centimos, centimos, type Posicion } from '../../../nucleo/tipos/dinero';
 import { colchonDeHoy } from './colchon';
 import { saldosSinContar } from './cuentas';
 import { clasesActivo, fin } from './libro';
@@ -31,18 +30,14 @@ export function loGanado(antes: PuntoDeTotal, despues: PuntoDeTotal): Centimos |
   return typeof a === 'number' && typeof b === 'number' ? centimos(b - a) : null;
 }
 
-/** Whether a snapshot tells of that position, or it was bought since: what was there and is noted later is no gain. */
-function constaba({ iso, clases, posiciones }: Instantanea, pos: Posicion): boolean {
-  const { id, clase = 'otro', cuenta, lotes = [] } = pos;
-  if (cuenta) return (propio(fin().saldos, cuenta)?.[0]?.iso ?? '') <= iso;
-  if (lotes.length && lotes.every(lote => (lote.iso ?? '') >= iso)) return true;
-  return lotes.length && posiciones ? id in posiciones : !clases || clase in clases;
-}
+/** Whether a position was noted by that day, or bought since: what was there and is noted later is no gain. */
+const constaba = (dia: string, { id, lotes = [] }: Posicion): boolean =>
+  diaDelId(id) <= dia || (lotes.length > 0 && lotes.every(({ iso }) => (iso ?? '') >= dia));
 
 /** From the first snapshot of the last year that tells of all that there is now. */
 function cambio(abiertas: readonly Posicion[], { total, completo }: Reparto): Html {
   const ahora = completo && total ? [{ iso: hoyISO(), total }] : [];
-  const enteras = (fin().instantaneas ?? []).filter(foto => abiertas.every(pos => constaba(foto, pos)));
+  const enteras = (fin().instantaneas ?? []).filter(foto => abiertas.every(pos => constaba(foto.iso, pos)));
   const { fotos, parte } = evolucionPatrimonio([...enteras, ...ahora]);
   const [primera, ultima] = [fotos[0], fotos.at(-1)];
   const dif = primera && ultima && fotos.length > 1 ? loGanado(primera, ultima) : null;
