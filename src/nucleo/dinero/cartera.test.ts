@@ -258,21 +258,21 @@ test('a share noted late, or bought on the day of a snapshot, is no gain', () =>
 });
 
 test.each([
-  ['nine tenths of it', 90, 11_000],
-  ['all of it', 100, 0],
-])('ten per cent is ten per cent, also where one sells %s before the month is over', (_, vendidas, queda) => {
-  const foto = (iso: string, cents: number) => ({
+  ['sells nine tenths of it', 90, 0],
+  ['sells all of it', 100, 0],
+  ['moves half to another fund', 50, 50],
+])('ten per cent is ten per cent, also where one %s before the month is over', (_, vendidas, otras) => {
+  const foto = (iso: string, p: number, q: number) => ({
     iso,
-    total: centimos(cents),
-    invertido: centimos(cents),
-    posiciones: { p: centimos(cents) },
+    total: centimos(p + q),
+    invertido: centimos(p + q),
+    posiciones: { p: centimos(p), ...(q > 0 && { q: centimos(q) }) },
   });
-  const fondo = pos({
-    lotes: [op(100, '2024-01-01')],
-    ventas: [op(vendidas, '2026-02-15', importe(vendidas * 1100))],
-  });
-  const fotos = [foto('2026-01-31', 100_000), foto('2026-02-28', queda)];
-  expect(C.twrCartera(fotos, [fondo], {})?.total).toBe(10);
+  const ventas = [op(vendidas, '2026-02-15', importe(vendidas * 1100))];
+  const fondos = [pos({ lotes: [op(100, '2024-01-01')], ventas })];
+  if (otras) fondos.push(pos({ id: 'q', lotes: [op(otras, '2026-02-15', importe(otras * 1100))] }));
+  const fotos = [foto('2026-01-31', 100_000, 0), foto('2026-02-28', 110_000 - vendidas * 1100, otras * 1100)];
+  expect(C.twrCartera(fotos, fondos, {})?.total).toBe(10);
 });
 
 test('a bond noted without its redemption is no loss, and units that do not match count nowhere', () => {

@@ -170,10 +170,10 @@ export function twrCartera(
       const valor = (foto: Instantanea) =>
         unaAUna ? suma(cuentan, ({ pos }) => foto.posiciones?.[pos.id]) : cifra(foto.invertido);
       const aportes = cuentan.flatMap(posicion => entre(posicion.aportes, desde.iso, hasta.iso));
+      const aportado = suma(aportes, aporte => aporte.cents);
+      const puesto = valor(desde) + Math.max(0, aportado);
       // What was taken out had worked until then: taken off what there was, the rest would have made all of the gain.
-      const puesto = valor(desde) + suma(aportes, ({ cents }) => Math.max(0, cents));
-      const sacado = suma(aportes, ({ cents }) => Math.max(0, -cents));
-      return puesto > 0 ? (valor(hasta) + sacado) / puesto : null;
+      return puesto > 0 ? (valor(hasta) + Math.max(0, -aportado)) / puesto : null;
     },
   );
 }
