@@ -40,16 +40,19 @@ test.each([
   expect(losPuntos().map(({ total }) => total)).toEqual([euros * 100, 1_000_000]);
 });
 
-test('what paid for a fund is not taken from the pension plan', () => {
-  const lote = (iso: string) => ({ iso, unidades: 10, precioCents: 10_000 });
+test.each([
+  ['a fund bought that month', ['2026-02-10', '2026-03-10'], { rv: 100_000, pensiones: 500_000 }],
+  ['the plan, where the fund was bought long ago', ['2020-02-10'], { rv: 200_000, pensiones: 400_000 }],
+])('what was set aside to invest went to %s', (_, compras, clases) => {
+  const lotes = compras.map(iso => ({ iso, unidades: 10, precioCents: 10_000 }));
   S.fin.posiciones = [
     dinero('corriente', 4000),
-    { ...dinero('fondo', 2000), clase: 'rv', lotes: [lote('2026-02-10'), lote('2026-03-10')] },
+    { ...dinero('fondo', 2000), clase: 'rv', lotes },
     { ...dinero('plan', 5000), clase: 'pensiones' },
   ];
   S.fin.movimientos = ['2026-02', '2026-03'].flatMap(mes => [
     mv(`${mes}-01`, 1500, 'nomina'),
     mv(`${mes}-10`, -1000, 'aportacion'),
   ]);
-  expect(losPuntos()[0]?.clases).toEqual({ efectivo: 350_000, rv: 100_000, pensiones: 500_000 });
+  expect(losPuntos()[0]?.clases).toEqual({ efectivo: 350_000, ...clases });
 });

@@ -36,11 +36,14 @@ function losQueCuentan(): readonly Movimiento[] {
   return enEfectivo.length > 1 ? movimientos().filter(({ sub }) => sub !== 'ahorro-cta') : movimientos();
 }
 
-/** What paid for securities that are still held; where purchases are noted, also what was set aside to invest. */
-function pagosDeValores(conCompras: boolean): Movimiento[] {
+/** What paid for securities that are still held: also what was set aside to invest in a month of purchases. */
+function pagosDeValores(): Movimiento[] {
   const isines = abiertas().flatMap(({ isin }) => isin || []);
-  return movimientos().filter(({ sub, concepto }) =>
-    sub === 'valores' ? isines.some(isin => concepto?.includes(isin)) : conCompras && sub === 'aportacion',
+  const deCompras = new Set(abiertas().flatMap(({ lotes = [] }) => lotes.map(({ iso }) => mesDeISO(iso))));
+  return movimientos().filter(({ sub, concepto, fecha }) =>
+    sub === 'valores'
+      ? isines.some(isin => concepto?.includes(isin))
+      : sub === 'aportacion' && deCompras.has(mesDeISO(fecha)),
   );
 }
 
@@ -55,7 +58,7 @@ function reconstruidas([primero]: readonly PuntoGrafico[]): PuntoGrafico[] {
   const valores = valoresPorMes(posiciones(), cotiz(), mesesHasta(mes, meses), {
     hoyMes: mesDeISO(hoyISO()),
   });
-  const pagos = new Set(pagosDeValores(valores.clases.some(id => primero.clases?.[id])));
+  const pagos = new Set(valores.clases.some(id => primero.clases?.[id]) ? pagosDeValores() : []);
   const pagado: Record<string, number> = {};
   for (const { fecha, cents } of pagos) pagado[mesDeISO(fecha)] = (pagado[mesDeISO(fecha)] ?? 0) - cents;
   const losDemas = losQueCuentan().filter(m => !pagos.has(m));
