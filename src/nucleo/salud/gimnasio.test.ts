@@ -104,13 +104,17 @@ describe('the sets', () => {
     expect(sugerido?.porque).toContain(porque);
   });
 
-  it('adds less to light dumbbells', () => {
-    const cargas = [3, 12, 60].map(kg => {
-      const hasta = historial(dia(kg, 12, 12, 12));
-      const tope = nucleo.pasoMaximo(hasta[0]!);
-      return nucleo.sugerenciaCarga(hasta, { reps: [8, 12] }, sentadilla, { tope })?.kg;
+  it('adds less to light dumbbells, but for the legs, which lift the body too', () => {
+    const cargas = [3, 12].map(kg => {
+      const alTope = historial(dia(kg, 12, 12, 12));
+      return [null, sentadilla].map(
+        ej => nucleo.sugerenciaCarga(alTope, { reps: [8, 12] }, ej, { pasoLigero: 1 })?.kg,
+      );
     });
-    expect(cargas).toEqual([4, 14.5, 65]);
+    expect(cargas).toEqual([
+      [4, 8],
+      [14.5, 17],
+    ]);
   });
 
   it('adds no weight after four weeks without it', () => {

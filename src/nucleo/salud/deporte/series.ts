@@ -102,33 +102,27 @@ export interface Sugerencia {
   porque: string;
 }
 
-/** The heaviest set; 0 without weights. */
-const cargaDe = ({ series }: DiaDeSeries): number => Math.max(...series.map(({ kg }) => kg ?? 0));
-
-/** Kilos more at most after such a day: on light dumbbells the usual step would leave hardly any repetition. */
-export function pasoMaximo(dia: DiaDeSeries): number {
-  const carga = cargaDe(dia);
-  return carga < 8 ? 1 : carga < 50 ? 2.5 : 5;
-}
-
 const PIERNAS = ['sentadilla', 'bisagra', 'unilateral'];
 
 /** After more days without it one has lost strength, and does not begin with more than the last time. */
 const PARON = 28;
+
+/** An arm that lifts fewer kilos has hardly a repetition left with the usual step more. */
+const LIGERA = 8;
 
 /** What to lift next, on the day `hoy`, from what was lifted; null while there is nothing to tell it from. */
 export function sugerenciaCarga(
   historial: readonly DiaDeSeries[],
   dosisEj: Partial<Pick<Dosis, 'reps'>> | null | undefined,
   ej: Pick<EjercicioFuerza, 'patron' | 'compuesto'> | null | undefined,
-  { hoy = '', tope = Number.POSITIVE_INFINITY }: { hoy?: string; tope?: number } = {},
+  { hoy = '', pasoLigero = 2.5 }: { hoy?: string; pasoLigero?: number } = {},
 ): Sugerencia | null {
   const dias = historial.filter(({ series }) => series?.length);
   const ultima = dias.at(-1);
   if (!ultima) return null;
   const [min, max] = dosisEj?.reps ?? [8, 12];
-  const carga = cargaDe(ultima);
-  const paso = Math.min(ej?.compuesto && PIERNAS.includes(ej.patron) ? 5 : 2.5, tope);
+  const carga = Math.max(...ultima.series.map(({ kg }) => kg ?? 0));
+  const paso = ej?.compuesto && PIERNAS.includes(ej.patron) ? 5 : carga < LIGERA ? pasoLigero : 2.5;
   const reps = ultima.series.map(s => s.reps || 0);
 
   if (reps.length > 1 && reps.every(n => n >= max)) {
