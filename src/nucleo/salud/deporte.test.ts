@@ -24,7 +24,7 @@ test.each([
 
 test.each([
   ['Natación, llevar el gorro', false],
-  ['Ir al gimnasio', false],
+  ['Taller de yoga', false],
   ['Llevar a Leo a natación', true],
   ['Ir a recoger la bici', true],
   ['Excursión del cole', true],

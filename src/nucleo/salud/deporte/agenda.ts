@@ -46,8 +46,8 @@ const primeraPalabra = (titulo: string): string =>
 
 const RECADOS = new Set(
   (
-    'llevar traer recoger buscar dejar apuntar comprar vender cambiar reparar arreglar limpiar pagar reservar ver llamar ' +
-    'cena comida reunion cumple cumpleanos festival entradas cita revision taller itv seguro'
+    'llevar traer recoger buscar dejar apuntar comprar vender reparar arreglar limpiar pagar reservar ver llamar ' +
+    'cena comida reunion cumple cumpleanos festival entradas revision seguro'
   ).split(' '),
 );
 /** Whether a title names a sport that one does not do: who takes a child to the pool, or has the bike repaired, rests. */
