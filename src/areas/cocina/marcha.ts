@@ -43,24 +43,19 @@ const botonTerminar = (clase = ''): Html =>
     </button>
   `;
 
-/** Whether all that a step waits for in its dish is done; what is done meanwhile does not wait for what runs by itself. */
-const sePuede =
-  (pasos: readonly PasoSesion[], hechos: ReadonlySet<string>) =>
-  (paso: PasoSesion): boolean => {
-    const antes = pasos.slice(0, pasos.indexOf(paso)).filter(({ clave }) => clave === paso.clave);
-    const [solo, ...entretanto] = antes.slice(antes.findLastIndex(({ mientras }) => !mientras));
-    const yaVa =
-      !solo || hechos.has(solo.id) || (!!paso.mientras && solo.pasivo && sePuede(pasos, hechos)(solo));
-    return yaVa && entretanto.every(({ id }) => hechos.has(id));
-  };
-
-/** Where the run stands. However late one is, nothing is due that cannot be done yet. */
+/**
+ * Where the run stands. However late one is, a step is due once those before it in its dish are done; what is for
+ * meanwhile, while the one before it runs by itself.
+ */
 export function dondeVa(pasos: readonly PasoSesion[], enCurso: SesionEnCurso) {
   const ahoraMs = Date.now();
   const estado = estadoGuiado(pasos, enCurso, ahoraMs);
-  const { hechos } = estado;
-  const porHacer = pasos.filter(({ id }) => !hechos.has(id));
-  const { ahora } = estadoGuiado(porHacer.filter(sePuede(pasos, hechos)), enCurso, ahoraMs);
+  const porHacer = pasos.filter(({ id }) => !estado.hechos.has(id));
+  const toca = (paso: PasoSesion): boolean => {
+    const [primero, segundo] = porHacer.filter(({ clave }) => clave === paso.clave);
+    return paso === primero || (paso === segundo && !!paso.mientras && !!primero?.pasivo);
+  };
+  const { ahora } = estadoGuiado(porHacer.filter(toca), enCurso, ahoraMs);
   return { ...estado, ahora, siguiente: porHacer.find(paso => !ahora.includes(paso)) ?? null };
 }
 export type Marcha = ReturnType<typeof dondeVa>;
@@ -131,18 +126,11 @@ function lanzarPasoSesion(paso: PasoSesion): Temporizador | null {
   });
 }
 
-/** Those that run by themselves from now on: at hour zero, or once a step is done. */
-function lanzar(hecho?: string): Temporizador | undefined {
-  const pasos = V.pasosSesion ?? [];
-  const hechos = new Set(sesionS().enCurso?.hechos);
-  const plato = pasos.find(({ id }) => id === hecho)?.clave;
-  // What was done meanwhile may have been ready before.
-  const tras = hecho ? pasos.filter(({ id, clave }) => clave === plato && hechos.has(id)) : [null];
-  return tras
-    .flatMap(paso => arrancanCon(pasos, paso?.id))
-    .filter(paso => !hechos.has(paso.id) && sePuede(pasos, hechos)(paso))
-    .flatMap(paso => lanzarPasoSesion(paso) ?? [])[0];
-}
+/** Those that run by themselves from now on. What is done meanwhile does not come between them. */
+const lanzar = (hecho?: string): Temporizador | undefined =>
+  arrancanCon(V.pasosSesion?.filter(({ mientras }) => !mientras) ?? [], hecho).flatMap(
+    paso => lanzarPasoSesion(paso) ?? [],
+  )[0];
 
 function empezar() {
   sesionS().enCurso = { t0: Date.now(), sesionIso: deAhora().iso, hechos: [], lanzados: [] };

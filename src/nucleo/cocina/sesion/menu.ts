@@ -3,7 +3,7 @@ import { difDias } from '../../fechas';
 import type { TareaCola } from '../../tipos/casa';
 import type { BuscaReceta, HuecoId, Plan, Receta } from '../../tipos/comida';
 import { basesQueHacenFalta, type Congelador, huecosDe, necesariasDe, type PlatoDeBase } from '../bases';
-import { type Coreografia, ordenar } from './ordenar';
+import { type Coreografia, ordenar, type PlatoPorOrdenar } from './ordenar';
 import { type EquipoPaso, pasosDe } from './pasos';
 
 interface EntradaSesion {
@@ -197,20 +197,26 @@ const porDescongelar = ({ platos, vispera }: MenuSesion, entrada: EntradaSesion)
     return que && !vispera.some(otra => otra.clave === clave) ? { clave, plato: nombre, que } : [];
   });
 
-/** Each dish with those that it waits for: the bases it takes, and whatever is in the one pressure cooker before it. */
-const conEspera = (platos: readonly PlatoSesion[], entrada: EntradaSesion) =>
-  platos.map((plato, i) => {
+const ES_MIENTRAS = /^(Mientras|Entretanto)\b/;
+
+/** What has to wait stands in one list with what it waits for: the bases of a dish, and the one pressure cooker. */
+function enFila({ platos }: MenuSesion, entrada: EntradaSesion): PlatoPorOrdenar[] {
+  let filas: PlatoPorOrdenar[] = [];
+  for (const plato of platos) {
     const usa = recetaDe(plato, entrada)?.usa_base ?? [];
-    const enOlla = ({ tareas }: PlatoSesion) => tareas.some(({ equipo }) => equipo === 'olla');
-    const tras = platos
-      .slice(0, i)
-      .filter(antes => usa.includes(antes.clave) || (enOlla(plato) && enOlla(antes)));
-    const tareas = plato.tareas.map(tarea => ({
-      ...tarea,
-      mientras: /^(Mientras|Entretanto)\b/.test(tarea.que),
-    }));
-    return { ...plato, tareas, tras: tras.map(({ clave }) => clave) };
-  });
+    const enOlla = plato.tareas.some(({ equipo }) => equipo === 'olla');
+    const espera = ({ tareas }: PlatoPorOrdenar) =>
+      tareas.some(({ clave, equipo }) => usa.includes(clave) || (enOlla && equipo === 'olla'));
+    const antes = filas.filter(espera);
+    const suyas = plato.tareas.map(tarea => ({ ...tarea, mientras: ES_MIENTRAS.test(tarea.que) }));
+    filas = filas.filter(fila => !espera(fila));
+    filas.push({
+      nombre: (antes[0] ?? plato).nombre,
+      tareas: [...antes.flatMap(({ tareas }) => tareas), ...suyas],
+    });
+  }
+  return filas;
+}
 
 /** The menu of the session and its schedule; without dishes there is nothing to schedule, not even the tail. */
 export function coreografia(
@@ -218,7 +224,7 @@ export function coreografia(
 ): MenuSesion & Coreografia & { dias: readonly string[]; sesionIso: string } {
   const menu = platosDeLaSesion(entrada);
   const orden: Coreografia = menu.platos.length
-    ? ordenar(conEspera(menu.platos, entrada), { cola: entrada.cola, apartar: true })
+    ? ordenar(enFila(menu, entrada), { cola: entrada.cola, apartar: true })
     : { pasos: [], minutos: 0, horno: { encendidos: 0, tandas: [] } };
   const vispera = [...menu.vispera, ...porDescongelar(menu, entrada)];
   return { ...menu, ...orden, vispera, dias: entrada.dias, sesionIso: entrada.sesionIso };

@@ -69,12 +69,9 @@ export const idPaso = ({ clave, tanda = 0, idx = 0 }: { clave: string; tanda?: n
 
 type Tarea = TareaSesion & Pick<PasoSesion, 'mientras'>;
 
-interface PlatoPorOrdenar {
-  clave?: string;
+export interface PlatoPorOrdenar {
   nombre: string;
   tareas: readonly Tarea[];
-  /** The dishes that have to be ready before this one is begun. */
-  tras?: readonly string[];
 }
 
 interface Plato extends PlatoPorOrdenar {
@@ -102,10 +99,11 @@ export function ordenar(
   const platos = platosSesion
     .filter(({ tareas }) => tareas.length)
     .map(
-      (plato): Plato => ({
-        ...plato,
+      ({ nombre, tareas }): Plato => ({
+        nombre,
+        tareas,
         siguiente: 0,
-        restante: plato.tareas.reduce((suma, { min }) => suma + min, 0),
+        restante: tareas.reduce((suma, { min }) => suma + min, 0),
       }),
     );
   const pasos: PasoSesion[] = [];
@@ -177,13 +175,10 @@ export function ordenar(
   if (primera) enciende(0, tempDe(primera));
 
   const quedan = () => platos.some(({ siguiente, tareas }) => siguiente < tareas.length);
-  const enEllo = (plato: Plato) => enMarcha.filter(paso => paso.plato === plato);
-  const acabado = (plato: Plato) => plato.siguiente === plato.tareas.length && !enEllo(plato).length;
-  const listo = (plato: Plato) => {
-    const { siguiente, tareas, tras = [] } = plato;
-    const puede = enEllo(plato).every(({ pasivo }) => pasivo && tareas[siguiente]?.mientras);
-    const espera = platos.some(otro => tras.includes(otro.clave ?? '') && !acabado(otro));
-    return siguiente < tareas.length && puede && !espera;
+  /** Its step before is done, or runs by itself and the next one is for meanwhile. */
+  const listo = (plato: Plato): boolean => {
+    const tarea = plato.tareas[plato.siguiente];
+    return !!tarea && enMarcha.every(paso => paso.plato !== plato || (paso.pasivo && tarea.mientras));
   };
   for (let pasada = 0; pasada < TOPE_PASADAS && quedan(); pasada++) {
     const listos = platos
