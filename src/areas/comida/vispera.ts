@@ -8,7 +8,7 @@ import { cabeLaSobra } from '../../nucleo/comida/raciones';
 import { tengoDe } from '../../nucleo/compra/despensa';
 import { hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
 import { sinTildes } from '../../nucleo/formato';
-import type { HuecoId, HuecoPlan, Receta, RefHueco } from '../../nucleo/tipos/comida';
+import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
 import { despensaSupuesta } from '../despensa/servicios';
 import { esTupper } from './jornada';
 
@@ -75,13 +75,6 @@ export const visperaParaManana = (): DeManana[] => visperaDe(sumaDias(hoyISO(), 
 function congeloLaSesion(plato: Receta, iso: string, para = iso): boolean {
   const sesion = diaDeSesion(S.sesion?.dia, sumaDias(para, -7));
   return !!plato.congela && !cabeLaSobra(sesion, iso, plato);
-}
-/** What a session left in the fridge for a meal, and would not keep there until another date. */
-export function noLlegaria({ iso, hueco }: RefHueco, otro: string): Receta | null {
-  const { cocinado, r } = S.plan[iso]?.[hueco] ?? {};
-  const plato = cocinado && receta(r);
-  const sesion = diaDeSesion(S.sesion?.dia, sumaDias(iso, -7));
-  return plato && cabeLaSobra(sesion, iso, plato) && !cabeLaSobra(sesion, otro, plato) ? plato : null;
 }
 /** What a date takes from the freezer, to be eaten or cooked with: it comes out the evening before. */
 export const sacarPara = (iso: string): DeManana[] => [

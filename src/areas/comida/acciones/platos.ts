@@ -29,7 +29,6 @@ import { mesasCortas } from '../mesaCorta';
 import { regenerarHueco } from '../plan';
 import { esFijado } from '../planeado';
 import { notaPorQueNo } from '../textos';
-import { noLlegaria } from '../vispera';
 
 /** What a change of the menu repaints; the freezer tells which portions are in it. */
 export const MENU: readonly Seccion[] = ['hoy', 'comida', 'agenda', 'compra'];
@@ -134,8 +133,6 @@ function cambiarSitio(ctx: Ctx) {
   const plan = structuredClone(S.plan);
   const cambio = intercambiar(plan, origen, { iso, hueco: h }, { hoy: hoyISO(), receta });
   if (!cambio.ok) return grave(mayuscula(cambio.motivo));
-  const noLlega = noLlegaria(origen, iso) ?? noLlegaria({ iso, hueco: h }, origen.iso);
-  if (noLlega && !noLlega.congela) return grave('Se cocinó en la sesión: ahí ya no aguanta');
   cambiarMenu('cambiar el plato de sitio', () => {
     S.plan = plan;
     ajustarFijados([origen.iso, iso]);
@@ -144,8 +141,7 @@ function cambiarSitio(ctx: Ctx) {
   cerrarHoja();
   const sitio = (ref: RefHueco) => `${ET_HUECO[ref.hueco].toLowerCase()} del ${fechaCorta(ref.iso)}`;
   const porque = notaPorQueNo(iso, h) || notaPorQueNo(origen.iso, origen.hueco);
-  const alHielo = noLlega ? ` · ${minuscula(noLlega.nombre)}, hasta entonces al congelador` : '';
-  toast(`Cambiado: ${sitio(origen)} ↔ ${sitio({ iso, hueco: h })}${porque}${alHielo}`, { conDeshacer: true });
+  toast(`Cambiado: ${sitio(origen)} ↔ ${sitio({ iso, hueco: h })}${porque}`, { conDeshacer: true });
 }
 
 function otraCosa(ctx: Ctx) {
