@@ -19,24 +19,24 @@ export interface DeManana {
   r: Receta;
 }
 
-const platosDe = (
-  iso: string,
-  sirve: (celda: HuecoPlan, plato: Receta, iso: string) => boolean,
-): DeManana[] =>
+const platosDe = (iso: string, sirve: (celda: HuecoPlan, plato: Receta) => boolean): DeManana[] =>
   HUECOS.flatMap(h => {
     const celda = S.plan[iso]?.[h];
     const r = celda?.comido ? undefined : receta(celda?.r);
-    return celda && r && sirve(celda, r, iso) ? { iso, h, r } : [];
+    return celda && r && sirve(celda, r) ? { iso, h, r } : [];
   });
 
-/** Whether it is cooked for that meal: not by then, in a session still to come. */
-function porHacer({ sobras, fuera, cocinado, enSesion }: HuecoPlan, _: Receta, iso: string): boolean {
-  const seAdelanta = enSesion && diaDeSesion(S.sesion?.dia, hoyISO()) < iso;
-  return !sobras && !fuera && !cocinado && !seAdelanta;
+/** What is cooked for its meal on a date: not what a session still to come makes before. */
+function porHacer(iso: string): DeManana[] {
+  const haySesion = diaDeSesion(S.sesion?.dia, hoyISO()) < iso;
+  return platosDe(
+    iso,
+    ({ sobras, fuera, cocinado, enSesion }) => !sobras && !fuera && !cocinado && !(enSesion && haySesion),
+  );
 }
 /** Lunch, when it travels: it is cooked the evening before. */
 const tupperDe = (iso: string): DeManana[] =>
-  esTupper(iso, 'comida') ? platosDe(iso, porHacer).filter(({ h }) => h === 'comida') : [];
+  esTupper(iso, 'comida') ? porHacer(iso).filter(({ h }) => h === 'comida') : [];
 /** The lunchbox of tomorrow, still to be cooked. */
 export const tupperParaManana = (): DeManana[] => tupperDe(sumaDias(hoyISO(), 1));
 
@@ -61,7 +61,7 @@ function porComprar({ vispera = '', ingredientes }: Receta): boolean {
 /** What is cooked on a date: tomorrow's lunchbox too. */
 function seCocinaEl(iso: string): DeManana[] {
   const deTupper = tupperDe(iso).map(({ h }) => h);
-  return [...platosDe(iso, porHacer).filter(({ h }) => !deTupper.includes(h)), ...tupperDe(sumaDias(iso, 1))];
+  return [...porHacer(iso).filter(({ h }) => !deTupper.includes(h)), ...tupperDe(sumaDias(iso, 1))];
 }
 
 /** The dishes cooked on a date that need something done the evening before. Until then there is time to buy it. */
