@@ -4,6 +4,7 @@ import { D, ponerS, S } from '../../cascara';
 import { enPasada, vaciarMemo } from '../../cascara/memo';
 import { S_VACIO } from '../../estado';
 import { desglosar, resumenMes } from '../../nucleo/dinero/finanzas';
+import { sumaDias } from '../../nucleo/fechas';
 import { idNuevo } from '../../nucleo/ids';
 import { type Categoria, centimos, type Movimiento } from '../../nucleo/tipos/dinero';
 import { ponAlmacenFalso } from '../../plataforma/almacenFalso';
@@ -108,6 +109,11 @@ describe('what is left of the month', () => {
 
   it.each<[string, Movimiento[], number]>([
     ['has the rent to pay before anything has happened', casa, 1200],
+    [
+      'has it to pay also where the bank is asked once a quarter',
+      casa.map(m => ({ ...m, origen: 'extracto', fecha: sumaDias(m.fecha, -63) })),
+      1200,
+    ],
     ['lacks what has gone to a fund', [...casa, mv('fondo', -300, { sub: 'aportacion' })], 900],
     [
       'is not in debt for savings that changed places',

@@ -52,11 +52,11 @@ export function comparativa(): ComparaCategoria[] {
 }
 
 /**
- * Until when the bank has told of the account that pays a charge: one that was not seen since then has not gone. After 45
- * days it has.
+ * Until when the bank has told of the account that pays a charge: one that was not seen since then has not gone. After a
+ * quarter without a statement it has.
  */
 function hastaDondeSeSabe(movs: readonly Movimiento[], hoy: string): (cargo: Movimiento) => string {
-  const antes = sumaDias(hoy, -45);
+  const antes = sumaDias(hoy, -92);
   const ultimos = new Map<string | undefined, string>();
   for (const m of movs)
     if (m.fecha > (ultimos.get(m.cuenta) ?? '') && loDiceElBanco(m)) ultimos.set(m.cuenta, m.fecha);
