@@ -33,6 +33,7 @@ export * from './finanzas/modos';
 export * from './finanzas/origen';
 export * from './finanzas/patrimonio';
 export * from './finanzas/planes';
+export * from './finanzas/prevision';
 export * from './finanzas/recurrentes';
 export * from './finanzas/saldos';
 export * from './finanzas/tarjetas';

@@ -33,6 +33,9 @@ function comoDiceLaTarjeta(agenda: LineaAgenda[]): LineaAgenda[] {
   return cents ? agenda.map(l => (l === cargo ? { ...cargo, cents, seguro: 'apuntado' } : l)) : agenda;
 }
 
+const sueldos = (hoy: string): EstadoNomina[] =>
+  estadosNomina(movimientos(), hoy, { nominas: fin().nominas });
+
 /** As far ahead as anybody looks: found once, for all of them. */
 const HASTA = 60;
 
@@ -57,10 +60,7 @@ export function loQueViene(dias = HASTA): LineaAgenda[] {
         recurrentes: cargosDeHoy(),
         movimientos: movimientos(),
         nominas,
-        nomina: conLosQueSeCuenta(
-          [...estadosNomina(movimientos(), hoy, { nominas }), ...otrosCobros(movimientos(), hoy)],
-          hoy,
-        ),
+        nomina: conLosQueSeCuenta([...sueldos(hoy), ...otrosCobros(movimientos(), hoy)], hoy),
       },
       hoy,
       { dias: HASTA },
@@ -78,13 +78,11 @@ export const viveSinNomina = (): boolean =>
 
 /** How each salary comes; where there is none, the pensions and rents. */
 export const cobrosDeHoy = (): EstadoNomina[] =>
-  viveSinNomina()
-    ? otrosCobros(movimientos(), hoyISO())
-    : estadosNomina(movimientos(), hoyISO(), { nominas: fin().nominas });
+  viveSinNomina() ? otrosCobros(movimientos(), hoyISO()) : sueldos(hoyISO());
 
 /** The salaries that are late, and the month in which the last of them was due. */
 export function nominasTardias(hoy: string): { tardan: EstadoNomina[]; mes: string } {
-  const tardan = estadosNomina(movimientos(), hoy, { nominas: fin().nominas }).filter(e => e.retrasada);
+  const tardan = sueldos(hoy).filter(e => e.retrasada);
   const meses = tardan.map(estado => mesDeISO(tocaCobrar(estado))).sort();
   return { tardan, mes: meses.at(-1) ?? '' };
 }

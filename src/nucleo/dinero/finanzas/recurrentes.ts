@@ -1,15 +1,13 @@
-// What comes back every week, every so many months or every year, found from the movements alone, and what is left of
-// a month once it is paid.
+// What comes back every week, every so many months or every year, found from the movements alone.
 
 import { difDias } from '../../fechas';
 import { type Lista, porClave, porFecha, presentes } from '../../listas';
-import { diasDelMes, mesDeISO, mesesEntre } from '../../meses';
-import { type Categoria, type Centimos, centimos, type Movimiento, type Periodo } from '../../tipos/dinero';
+import { mesDeISO, mesesEntre } from '../../meses';
+import { type Centimos, centimos, type Movimiento, type Periodo } from '../../tipos/dinero';
 import { huellaDe, normaliza, sacaEfectivo } from './concepto';
 import { conceptoLimpio } from './conceptoLimpio';
 import { mediana, porCiento, redondea, suma } from './importes';
-import { deUnaVez, deUnMes, rentaDisponible } from './ingresos';
-import { resumenMes } from './meses';
+import { deUnaVez, deUnMes } from './unPago';
 
 /** How often a charge comes: the periods that one can choose, and those that only bills have. */
 export type Ritmo = Periodo | 'bimestre' | 'semestre';
@@ -237,83 +235,6 @@ export function caeEnMes(r: Pick<Recurrente, 'periodo' | 'ultimo'>, mes: string)
   if (!cada || !r.ultimo) return true;
   const van = mesesEntre(r.ultimo, mes);
   return van > 0 && van % cada === 0;
-}
-
-export interface Prevision {
-  dia: number;
-  ultimo: number;
-  quedan: number;
-  gastado: Centimos;
-  porVenir: Centimos;
-  proyectado: Centimos;
-  pendientes: Recurrente[];
-  /** What has come in so far. */
-  cobrado: Centimos;
-  /** What the month is counted on to bring. */
-  ingresos: Centimos;
-  /** That is the usual income, because this month's has not come yet. */
-  ingresoEstimado: boolean;
-  disponible: Centimos | null;
-  alDia: Centimos | null;
-}
-
-export function previsionMes(
-  movimientos: Lista<Movimiento>,
-  lista: Lista<Recurrente>,
-  mes: string,
-  hoy: string,
-  cats: Lista<Categoria>,
-  {
-    porCobrar = centimos(0),
-    apartado = centimos(0),
-    habitual = rentaDisponible(movimientos, hoy, cats)?.mediaMes ?? null,
-  }: {
-    /** What is still expected to come in this month. */
-    porCobrar?: Centimos;
-    /** What it sets aside, and is not there to spend. */
-    apartado?: Centimos;
-    /** What a month brings, where more is known of it than the mean. */
-    habitual?: Centimos | null;
-  } = {},
-): Prevision | null {
-  const resumen = resumenMes(movimientos, mes, cats);
-  if (!resumen.n) return null;
-  const esteMes = mesDeISO(hoy) === mes;
-  const ultimo = diasDelMes(mes);
-  const dia = esteMes ? Number(hoy.slice(8, 10)) : ultimo;
-  const quedan = Math.max(0, ultimo - dia);
-
-  const vistas = new Set(
-    presentes(movimientos)
-      .filter(m => mesDeISO(m.fecha) === mes)
-      .map(m => huellaDe(m.concepto)),
-  );
-  const pendientes = presentes(lista).filter(r => r.vigente && !vistas.has(r.huella) && caeEnMes(r, mes));
-  const porVenir = suma(pendientes, r => r.cents);
-  const proyectado = centimos(resumen.gastos + porVenir);
-
-  const cobrado = resumen.ingresos;
-  const conLoQueFalta = centimos(cobrado + (esteMes ? porCobrar : 0));
-  const ingresoEstimado =
-    esteMes && habitual !== null && cobrado * 5 < habitual * 3 && habitual >= conLoQueFalta;
-  const ingresos = ingresoEstimado ? habitual : conLoQueFalta;
-  // Beyond what the month leaves, older savings only change places.
-  const sobra = ingresos - proyectado;
-  const disponible = ingresos ? centimos(Math.min(sobra, Math.max(0, sobra - apartado))) : null;
-  return {
-    dia,
-    ultimo,
-    quedan,
-    gastado: resumen.gastos,
-    porVenir,
-    proyectado,
-    pendientes,
-    cobrado,
-    ingresos,
-    ingresoEstimado,
-    disponible,
-    alDia: disponible !== null && quedan ? centimos(redondea(disponible / quedan)) : null,
-  };
 }
 
 export const costeFijoMensual = (lista: Lista<Recurrente>): Centimos =>
