@@ -1,7 +1,7 @@
 // The salaries, pensions and rents that come in month after month: how each comes, and whether it still does. Fewer than
 // three payments say nothing.
 
-import { difDias, sumaDias } from '../../fechas';
+import { difDias } from '../../fechas';
 import { type Lista, porClave, porFecha, presentes } from '../../listas';
 import { diasDelMes, mesDeISO, mesMenos } from '../../meses';
 import { type Centimos, centimos, type Movimiento, type Nomina } from '../../tipos/dinero';
@@ -108,15 +108,9 @@ export function tocaCobrar({ dia, ultima }: Pick<EstadoNomina, 'dia' | 'ultima'>
   }
 }
 
-/** A payer that has been silent for longer pays no more. */
-const SIGUE_PAGANDO = 62;
-/** Three payments further apart are no salary: an extra pay comes twice a year. */
-const TRES_SEGUIDOS = 100;
-
+/** Who still pays has done so in three of the last four months; an extra pay comes twice a year. */
 const sigue = (pagos: readonly Cobro[], hoy: string): boolean =>
-  new Set(pagos.map(p => mesDeISO(p.fecha))).size >= 3 &&
-  difDias(pagos.at(-3)!.fecha, pagos.at(-1)!.fecha) <= TRES_SEGUIDOS &&
-  difDias(pagos.at(-1)!.fecha, hoy) <= SIGUE_PAGANDO;
+  new Set(pagos.filter(p => difDias(p.fecha, hoy) <= 123).map(p => mesDeISO(p.fecha))).size >= 3;
 
 /** What each payer pays, of those that do so month after month; two people at home may have the same one. */
 const porPagador = (pagos: readonly Cobro[], hoy: string): Cobro[][] =>
@@ -166,15 +160,15 @@ export const otrosCobros = (movimientos: Lista<Movimiento>, hoy: string): Estado
     hoy,
   ).filter(({ confianza }) => confianza !== 'irregular');
 
-/** Once a payment is so many days late by what the bank has told, neither it nor the next one is counted on. */
-const SE_ESPERA = 7;
-/** What nobody has told of for so long has not come. */
-const SIN_SABER = 45;
-/** The payments to count on: none that has stopped, nor again the extra pay that came with the last one. */
-export const conLosQueSeCuenta = (cobros: readonly EstadoNomina[], hoy: string): EstadoNomina[] =>
-  cobros.flatMap(cobro => {
-    const sabido = [cobro.visto ?? '', sumaDias(hoy, -SIN_SABER)].sort().at(-1)!;
-    return difDias(tocaCobrar(cobro), sabido) > SE_ESPERA ? [] : [{ ...cobro, importe: cobro.normal }];
+/**
+ * The payments to count on, without the extra pay that came with the last one. One that is a week late by what the bank has
+ * told, or six where it tells nothing, has stopped.
+ */
+export const conLosQueSeCuenta = (estados: readonly EstadoNomina[], hoy: string): EstadoNomina[] =>
+  estados.flatMap(estado => {
+    const toca = tocaCobrar(estado);
+    const haParado = difDias(toca, estado.visto || toca) > 7 || difDias(toca, hoy) > 45;
+    return haParado ? [] : [{ ...estado, importe: estado.normal }];
   });
 
 /**
