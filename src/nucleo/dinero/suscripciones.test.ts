@@ -110,3 +110,11 @@ test.each([
   const suya = sus('a', '', { nombre, periodo: periodo as Periodo });
   expect(fijosCombinados(lista, [suya]).vivos).toHaveLength(es ? 0 : 1);
 });
+
+test('a subscription paid through a service is still its charge once that service charges for another', () => {
+  const lista = ['SPOTIFY', 'NETFLIX'].map(de =>
+    recurrente(`paypal ${de.toLowerCase()}`, { concepto: `PAYPAL *${de}` }),
+  );
+  const suya = sus('a', '', { nombre: 'PAYPAL *NETFLIX', huella: 'paypal' });
+  expect(fijosCombinados(lista, [suya]).vivos.map(r => r.concepto)).toEqual(['PAYPAL *SPOTIFY']);
+});

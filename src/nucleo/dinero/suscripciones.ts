@@ -120,16 +120,17 @@ const conNombre = (concepto: string | undefined, nombre: string): boolean =>
   nombre !== '' && ` ${normaliza(concepto)}`.includes(` ${nombre}`);
 
 /**
- * The fingerprint under which the bank charges a subscription. One noted by hand has none of its own: it is known by
- * its name and how often it comes.
+ * The fingerprint under which the bank charges a subscription. One noted by hand has none of its own, and another charge
+ * may have come to share it since: then it is known by its name and how often it comes.
  */
 export function huellaDeSuscripcion(s: Suscripcion, recurrentes: Lista<Recurrente>): string {
-  if (s.huella) return s.huella;
+  const lista = presentes(recurrentes);
+  if (s.huella && lista.some(r => r.huella === s.huella)) return s.huella;
   const nombre = normaliza(s.nombre);
-  const recurrente = presentes(recurrentes).find(
+  const recurrente = lista.find(
     r => (r.periodo ?? 'mes') === (s.periodo ?? 'mes') && conNombre(r.concepto, nombre),
   );
-  return recurrente?.huella ?? '';
+  return recurrente?.huella ?? s.huella ?? '';
 }
 
 /** Fingerprints of the recurring charges that an active subscription already stands for. */

@@ -7,7 +7,7 @@ import { huellaDe } from './concepto';
 import { mediana, redondea, suma } from './importes';
 import { conIngresos, evolucion, resumenMes } from './meses';
 import { ultimoDelBanco } from './origen';
-import { caeEnMes, type Recurrente } from './recurrentes';
+import { caeEnMes, nombreDe, type Recurrente } from './recurrentes';
 
 export interface RentaDisponible {
   mediaMes: Centimos;
@@ -106,7 +106,7 @@ export function previsionMes(
   const vistas = new Set(
     presentes(movimientos)
       .filter(m => mesDeISO(m.fecha) === mes)
-      .map(m => huellaDe(m.concepto)),
+      .flatMap(m => [huellaDe(m.concepto), nombreDe(m)]),
   );
   const pendientes = presentes(lista).filter(r => r.vigente && !vistas.has(r.huella) && caeEnMes(r, mes));
   const porVenir = suma(pendientes, r => r.cents);

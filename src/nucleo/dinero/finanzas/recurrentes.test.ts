@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { sumaDias } from '../../fechas';
-import { caeEnMes, costeFijoMensual, periodoDe, recurrentes, subidasDe } from '../finanzas';
-import { fijo, mv } from './muestras';
+import { caeEnMes, costeFijoMensual, periodoDe, previsionMes, recurrentes, subidasDe } from '../finanzas';
+import { CATS, fijo, mv } from './muestras';
 
 /** One charge each `cada` days. */
 const cargos = (concepto: string, importes: number[], cada = 30, desde = '2025-01-05') =>
@@ -114,6 +114,19 @@ test('a mortgage and another loan of one bank are both expected, each with its i
     .flatMap(cents => cargos('CUOTA PRESTAMO', [cents, cents, cents]))
     .map(m => ({ ...m, sub: 'prestamos' }));
   expect(recurrentes(cuotas, '2025-03-20').map(r => r.cents)).toEqual([62000, 15000]);
+});
+
+test('the light and the gas of one company are two charges, and one that has come leaves the other to come', () => {
+  const movs = [
+    ...cargos('RECIBO IBERDROLA GAS', [8000, 8000, 8000], 61, '2024-11-20'),
+    ...cargos('RECIBO IBERDROLA LUZ', Array(6).fill(5000), 30, '2024-12-12'),
+  ];
+  const lista = recurrentes(movs, '2025-05-13');
+  expect(lista.map(r => [r.huella, r.cents, r.periodo])).toEqual([
+    ['recibo iberdrola gas', 8000, 'bimestre'],
+    ['recibo iberdrola luz', 5000, 'mes'],
+  ]);
+  expect(previsionMes(movs, lista, '2025-05', '2025-05-13', CATS)?.porVenir).toBe(8000);
 });
 
 test('an insurance paid twice a year is expected after six months, and costs a sixth of it each month', () => {

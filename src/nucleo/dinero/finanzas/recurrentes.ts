@@ -35,6 +35,7 @@ export const alMes = (cents: number, periodo: RitmoLeido): Centimos =>
   centimos(redondea(alAnio(cents, periodo) / 12));
 
 export interface Recurrente {
+  /** The fingerprint of its concept, or its whole name where others share that. */
   huella: string;
   concepto?: string;
   sub?: string;
@@ -69,14 +70,21 @@ function cadaSemana(dias: readonly number[]): boolean {
 }
 
 const A_PLAZOS: ReadonlySet<string | undefined> = new Set(['hipoteca', 'prestamos']);
-const nombreDe = ({ concepto = '', sub }: Movimiento): string =>
-  `${normaliza(conceptoLimpio(concepto))}|${sub}`;
+/** The whole name of a charge, where others begin alike. */
+export const nombreDe = ({ concepto }: Movimiento): string => normaliza(concepto && conceptoLimpio(concepto));
 
 /** What only begins alike, as what one payment service charges for several, is not one bill. */
 function deUnRecibo(movs: readonly Movimiento[]): readonly Movimiento[] {
   if (A_PLAZOS.has(movs[0]?.sub)) return movs;
   const delMes = deUnMes(movs);
-  return delMes === movs || movs.some(m => nombreDe(m) !== nombreDe(movs[0]!)) ? movs : delMes;
+  const esOtro = (m: Movimiento) => m.sub !== movs[0]!.sub || nombreDe(m) !== nombreDe(movs[0]!);
+  return delMes === movs || movs.some(esOtro) ? movs : delMes;
+}
+
+/** The light and the gas of one company, or what a bank calls «dinero enviado a» each: by their whole names. */
+function porNombre(movs: readonly Movimiento[]): [string, readonly Movimiento[]][] {
+  const recibos = movs.filter(m => !segunSeCompre(m.sub));
+  return [...porClave(recibos, nombreDe)].filter(([, suyos]) => suyos.length < movs.length);
 }
 
 /** The loans of one bank go by one name: where several are paid each month, each is known by its instalment. */
@@ -161,12 +169,15 @@ export function* buscaRecurrentes(
   grupos.delete('');
 
   const halladas: Recurrente[] = [];
+  const busca = (clave: string, cargos: readonly Movimiento[]): Recurrente[] =>
+    porPrestamo(cargos).flatMap(
+      suyos => comoVuelven(clave, suyos, { minMeses, tolerancia, signo, visto }) ?? [],
+    );
   for (const [huella, cargos] of grupos) {
     yield;
-    for (const suyos of porPrestamo(cargos.sort(porFecha))) {
-      const hallada = comoVuelven(huella, suyos, { minMeses, tolerancia, signo, visto });
-      if (hallada) halladas.push(hallada);
-    }
+    const juntos = busca(huella, cargos.sort(porFecha));
+    const sueltos = juntos.length ? [] : porNombre(cargos).flatMap(([nombre, suyos]) => busca(nombre, suyos));
+    halladas.push(...juntos, ...sueltos);
   }
   return halladas.sort((a, b) => b.cents - a.cents);
 }
