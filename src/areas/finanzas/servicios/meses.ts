@@ -68,7 +68,7 @@ function hastaDondeSeSabe(movs: readonly Movimiento[], hoy: string): (cargo: Mov
 
 function datosDeCargos(hoy: string): Parameters<typeof recurrentes> {
   const movs = movimientos();
-  return [movs, hoy, { visto: hastaDondeSeSabe(movs, hoy) }];
+  return [movs, hoy, { visto: hastaDondeSeSabe(movs, hoy), porNombre: true }];
 }
 
 /** The charges that come back, as of today, with what moves to one's own savings. */

@@ -121,7 +121,7 @@ test('the light and the gas of one company are two charges, and one that has com
     ...cargos('RECIBO IBERDROLA GAS', [8000, 8000, 8000], 61, '2024-11-20'),
     ...cargos('RECIBO IBERDROLA LUZ', Array(6).fill(5000), 30, '2024-12-12'),
   ];
-  const lista = recurrentes(movs, '2025-05-13');
+  const lista = recurrentes(movs, '2025-05-13', { porNombre: true });
   expect(lista.map(r => [r.huella, r.cents, r.periodo])).toEqual([
     ['recibo iberdrola gas', 8000, 'bimestre'],
     ['recibo iberdrola luz', 5000, 'mes'],

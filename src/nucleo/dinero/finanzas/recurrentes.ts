@@ -82,7 +82,7 @@ function deUnRecibo(movs: readonly Movimiento[]): readonly Movimiento[] {
 }
 
 /** The light and the gas of one company, or what a bank calls «dinero enviado a» each: by their whole names. */
-function porNombre(movs: readonly Movimiento[]): [string, readonly Movimiento[]][] {
+function porSuNombre(movs: readonly Movimiento[]): [string, readonly Movimiento[]][] {
   const recibos = movs.filter(m => !segunSeCompre(m.sub));
   return [...porClave(recibos, nombreDe)].filter(([, suyos]) => suyos.length < movs.length);
 }
@@ -110,13 +110,15 @@ interface Opciones {
   signo?: '-' | '+';
   /** Until when the account that paid a charge is known. */
   visto?: (m: Movimiento) => string;
+  /** Charges that only begin alike, and do not come back as one, may each come back by its whole name. */
+  porNombre?: boolean;
 }
 
 /** How the charges of one payee come back, the oldest first; null when they do not. */
 function comoVuelven(
   huella: string,
   cargos: readonly Movimiento[],
-  { minMeses, tolerancia, signo, visto }: Required<Opciones>,
+  { minMeses, tolerancia, signo, visto }: Required<Omit<Opciones, 'porNombre'>>,
 ): Recurrente | null {
   const meses = new Set(cargos.map(m => mesDeISO(m.fecha))).size;
   // Cheap tests first: most shops are met in a month or two, or now and then.
@@ -161,7 +163,7 @@ function comoVuelven(
 export function* buscaRecurrentes(
   movimientos: Lista<Movimiento>,
   hoy: string,
-  { minMeses = 3, tolerancia = 0.15, signo = '-', visto = () => hoy }: Opciones = {},
+  { minMeses = 3, tolerancia = 0.15, signo = '-', visto = () => hoy, porNombre = false }: Opciones = {},
 ): Generator<void, Recurrente[]> {
   const lado = signo === '+' ? 1 : -1;
   const candidatos = presentes(movimientos).filter(m => m.fecha && m.cents * lado > 0);
@@ -176,7 +178,10 @@ export function* buscaRecurrentes(
   for (const [huella, cargos] of grupos) {
     yield;
     const juntos = busca(huella, cargos.sort(porFecha));
-    const sueltos = juntos.length ? [] : porNombre(cargos).flatMap(([nombre, suyos]) => busca(nombre, suyos));
+    const sueltos =
+      juntos.length || !porNombre
+        ? []
+        : porSuNombre(cargos).flatMap(([nombre, suyos]) => busca(nombre, suyos));
     halladas.push(...juntos, ...sueltos);
   }
   return halladas.sort((a, b) => b.cents - a.cents);
