@@ -99,6 +99,19 @@ it('a loan of which three instalments were left in March is expected until June'
   vi.useRealTimers();
 });
 
+it('each instalment is expected once, also after a review and where two loans go by one name', () => {
+  vi.useFakeTimers({ now: new Date('2026-06-10T10:00:00Z') });
+  const pagos = (euros: number, ...dias: string[]) =>
+    dias.map(dia => mv(dia, -euros, { concepto: 'PRESTAMO', sub: 'prestamos', fecha: `2026-${dia}` }));
+  S.fin.deudas = [{ id: 'd', nombre: 'Coche', cuotaCents: centimos(20_000), diaPago: 31 }];
+  S.fin.movimientos = [...pagos(225, '03-31', '04-30', '06-01'), ...pagos(640, '03-15', '04-15', '05-15')];
+  expect(loQueViene(30)).toMatchObject([
+    { iso: '2026-06-15', que: 'PRESTAMO', cents: -64_000 },
+    { iso: '2026-06-28', que: 'Coche', cents: -22_500 },
+  ]);
+  vi.useRealTimers();
+});
+
 describe('what is left of the month', () => {
   const alMes = (concepto: string, euros: number, dia: string, sub: string) =>
     [3, 4, 5].map(mes => mv(`${concepto}${mes}`, euros, { concepto, sub, fecha: `2026-0${mes}-${dia}` }));

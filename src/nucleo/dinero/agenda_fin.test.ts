@@ -70,38 +70,7 @@ test.each<[string, DatosAgenda, string[]]>([
     },
     ['2026-03-17 GIMNASIO'],
   ],
-  [
-    'a loan that the bank tells of too, once',
-    {
-      deudas: [{ ...prestamo, diaPago: 14 }],
-      recurrentes: [recibo('2026-03-11', { cents: centimos(20010) })],
-    },
-    ['2026-04-14 Coche'],
-  ],
-  [
-    'a loan of the end of the month, charged in the first days of the next',
-    { deudas: [prestamo], recurrentes: [recibo('2026-03-02', { cents: centimos(20000) })] },
-    ['2026-03-28 Coche'],
-  ],
-  [
-    'a loan whose instalment was reviewed, once',
-    {
-      deudas: [prestamo],
-      recurrentes: [recibo('2026-02-28', { sub: 'prestamos', huella: 'banco', cents: centimos(22500) })],
-    },
-    ['2026-03-28 Coche'],
-  ],
-  [
-    'the second loan of a bank, whose first is paid',
-    {
-      recurrentes: [
-        recibo('2026-03-02', { sub: 'hipoteca', cents: centimos(63200) }),
-        recibo('2026-02-15', { sub: 'prestamos', cents: centimos(24000) }),
-      ],
-      movimientos: [mv('2026-03-02', -63200, 'GIMNASIO')],
-    },
-    ['2026-03-15 GIMNASIO', '2026-04-02 GIMNASIO'],
-  ],
+  ['a loan of the end of the month', { deudas: [prestamo] }, ['2026-03-28 Coche']],
   ['a loan that has ended', { deudas: [{ ...prestamo, fin: '2026-03-15' }] }, []],
   ['a salary of the 30th', { nomina: nomina(30, '2026-02-27') }, ['2026-03-28 EMPRESA']],
   ['a salary that has come', { nomina: nomina(12, '2026-03-11') }, ['2026-04-12 EMPRESA']],

@@ -12,7 +12,6 @@ import {
   type Nomina,
   type Suscripcion,
 } from '../tipos/dinero';
-import { SUBS_DEUDA } from './deuda';
 import {
   ENTRE_COBROS,
   type EstadoNomina,
@@ -78,25 +77,16 @@ export function siguienteFecha(
   return null;
 }
 
-/** By how much an instalment may change when it is reviewed, and still be the same loan's. */
-const REVISION = 0.15;
-const esPrestamo = ({ sub }: { sub?: string }): boolean => SUBS_DEUDA.includes(sub ?? '');
-
 /** Whether the movements show the charge of that day: one of its month, or of its week for a weekly one. */
-type Pagada = (cargo: Pick<Recurrente, 'huella' | 'periodo' | 'sub' | 'cents'>, iso: string) => boolean;
+type Pagada = (huella: string, iso: string, periodo?: Ritmo | null) => boolean;
 function loPagado(movimientos: Lista<Movimiento>): Pagada {
-  const pagos = porClave(
+  const dias = porClave(
     presentes(movimientos).filter(m => m.fecha && huellaDe(m.concepto)),
     m => huellaDe(m.concepto),
   );
-  return (cargo, iso) =>
-    (pagos.get(cargo.huella) ?? []).some(
-      ({ fecha, cents }) =>
-        (cargo.periodo === 'semana'
-          ? Math.abs(difDias(fecha, iso)) <= 3
-          : mesDeISO(fecha) === mesDeISO(iso)) &&
-        // The loans of one bank go by one name.
-        (!esPrestamo(cargo) || Math.abs(Math.abs(cents) - cargo.cents) <= cargo.cents * REVISION),
+  return (huella, iso, periodo) =>
+    (dias.get(huella) ?? []).some(({ fecha }) =>
+      periodo === 'semana' ? Math.abs(difDias(fecha, iso)) <= 3 : mesDeISO(fecha) === mesDeISO(iso),
     );
 }
 
@@ -108,26 +98,6 @@ function diaDePago(dia: number, hoy: string): string {
   const pago = enEsteMes(dia, hoy);
   return pago < hoy ? sumaMeses(pago, 1) : pago;
 }
-
-/**
- * The charge by which the bank tells of a loan: monthly, about its day, and of the amount that is nearest to its own, which
- * a review may have changed.
- */
-const cargoDe = (
-  { cuotaCents = centimos(0), diaPago = 0 }: Deuda,
-  recurrentes: readonly Recurrente[],
-): Recurrente | undefined => {
-  const lejos = (r: Recurrente) => Math.abs(r.cents - cuotaCents);
-  return recurrentes
-    .filter(r => {
-      const dias = Math.abs(Number(r.ultimo.slice(8, 10)) - diaPago);
-      const margen = esPrestamo(r) ? REVISION : 0.05;
-      return (
-        (r.periodo ?? 'mes') === 'mes' && lejos(r) <= cuotaCents * margen && Math.min(dias, 30 - dias) <= 5
-      );
-    })
-    .sort((a, b) => lejos(a) - lejos(b))[0];
-};
 
 export function agendaFinanciera(
   datos: DatosAgenda,
@@ -142,18 +112,14 @@ export function agendaFinanciera(
   const fuera = new Set(presentes(datos.bajas));
   const recurrentes = presentes(datos.recurrentes).filter(r => r.vigente && !fuera.has(r.huella));
   const suscripciones = presentes(datos.suscripciones).filter(s => s.activa !== false && s.proxima);
-  const deudas = presentes(datos.deudas)
-    .filter(d => d.cuotaCents && d.diaPago)
-    .map(deuda => ({ deuda, cargo: cargoDe(deuda, recurrentes) }));
   const deSuscripciones = casadas(suscripciones, recurrentes);
-  const deDeudas = new Set(deudas.map(d => d.cargo));
 
   const recibos = recurrentes
-    .filter(r => !deSuscripciones.has(r.huella) && !deDeudas.has(r))
+    .filter(r => !deSuscripciones.has(r.huella))
     .flatMap((r): LineaAgenda[] => {
       const { huella, sub = '', concepto, periodo } = r;
       const iso = siguienteFecha(r.ultimo, periodo ?? 'mes', hoy);
-      if (!iso || pagada(r, iso)) return [];
+      if (!iso || pagada(huella, iso, periodo)) return [];
       const cents = centimos(-r.cents);
       return [{ iso, que: concepto || 'Recibo', cents, tipo: 'recibo', sub, seguro: 'estimado', huella }];
     });
@@ -163,21 +129,17 @@ export function agendaFinanciera(
     const { periodo = 'mes', proxima, cat: sub = '' } = s;
     let iso = siguienteFecha(proxima, periodo, ayer);
     // Paid ahead of its day, the next one is the one to come.
-    while (iso && iso <= limite && pagada({ huella, periodo, cents: s.cents }, iso))
-      iso = siguienteFecha(proxima, periodo, iso);
+    while (iso && iso <= limite && pagada(huella, iso, periodo)) iso = siguienteFecha(proxima, periodo, iso);
     if (!iso) return [];
     const que = s.nombre || 'Suscripción';
     return [{ iso, que, cents: centimos(-s.cents), tipo: 'suscripcion', sub, seguro: 'apuntado', huella }];
   });
 
-  const cuotas = deudas.flatMap(({ deuda, cargo }): LineaAgenda[] => {
-    const { nombre, cuotaCents = centimos(0), diaPago = 1, fin } = deuda;
-    const toca = diaDePago(diaPago, hoy);
-    // What was due at the end of last month may have been charged in the first days of this one.
-    const yaPagada = cargo && Math.abs(difDias(cargo.ultimo, toca)) < 15;
-    const iso = yaPagada ? sumaMeses(toca, 1) : toca;
+  const cuotas = presentes(datos.deudas).flatMap(({ nombre, cuotaCents, diaPago, fin }): LineaAgenda[] => {
+    if (!cuotaCents || !diaPago) return [];
+    const iso = diaDePago(diaPago, hoy);
     if (fin && iso > fin) return [];
-    const cents = centimos(-(cargo?.cents ?? cuotaCents));
+    const cents = centimos(-cuotaCents);
     return [{ iso, que: nombre || 'Cuota', cents, tipo: 'deuda', sub: 'deuda', seguro: 'apuntado' }];
   });
 
