@@ -39,6 +39,7 @@ test.each([
   ['LIQUIDACION TARJETA CREDITO', -1, 'liquidacion-tarjeta', 'pista'],
   ['LIQUIDACION INTERESES', -1, 'comisiones', 'pista'],
   ['LIQUIDACION PERIODICA PRESTAMO 0049', -1, 'prestamos', 'pista'],
+  ['LIQUIDACION DE PRESTAMO HIPOTECARIO', -1, 'hipoteca', 'pista'],
   ['RECIBO SANTANDER CONSUMER FINANCE', -1, 'prestamos', 'pista'],
   ['DIVIDENDO', 1, 'intereses', 'pista'],
   ['RETROCESION', 1, 'devolucion', 'pista'],
