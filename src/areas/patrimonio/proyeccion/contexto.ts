@@ -74,12 +74,12 @@ export interface ContextoProyeccion {
 }
 
 /**
- * The debts that most months of the last year paid for: one that was paid off since then costs nothing more, and its
- * instalments are no spending to come.
+ * The debts that half of the last twelve full months paid for: one that was paid off since then costs nothing more, and
+ * its instalments are no spending to come.
  */
 function deudasDelAnio(hoy: string): Deuda[] {
-  const haceMedio = sumaMeses(hoy, -6);
-  const seDebia = (deuda: Deuda) => netoEntonces(centimos(0), [deuda], haceMedio, hoy)! < 0;
+  const antes = sumaMeses(hoy, -8, 31);
+  const seDebia = (deuda: Deuda) => netoEntonces(centimos(0), [deuda], antes, hoy)! < 0;
   return (fin().deudas ?? []).map(deuda =>
     seDebia(deuda) ? { ...deuda, cerrada: undefined, pagadas: 0 } : deuda,
   );
