@@ -4,6 +4,7 @@ import { D, ponerS, S } from '../../../cascara';
 import { enPasada, vaciarMemo } from '../../../cascara/memo';
 import { S_VACIO } from '../../../estado';
 import { mv } from '../../../nucleo/dinero/finanzas/muestras';
+import { mesMenos } from '../../../nucleo/meses';
 import { centimos, type Deuda } from '../../../nucleo/tipos/dinero';
 import { contextoProyeccion } from './contexto';
 
@@ -25,4 +26,22 @@ it.each<[string, Partial<Deuda>]>([
     mv(`2026-${mes}-06`, -100_000, 'ALQUILER', { sub: 'hipoteca' }),
   ]);
   enPasada(() => expect(contextoProyeccion().base?.gasto).toBe(100_000));
+});
+
+it('a whole year counts with its extra pays and holidays, and hardly with what came once', () => {
+  vi.useFakeTimers({ now: new Date('2026-12-10T10:00:00Z') });
+  Object.assign(D, { categorias_gasto: datos });
+  ponerS(S_VACIO());
+  vaciarMemo();
+  const meses = Array.from({ length: 13 }, (_, i) => mesMenos('2026-11', i));
+  S.fin.movimientos = [
+    ...meses.flatMap(mes => [
+      mv(`${mes}-01`, 100_000, 'NOMINA', { sub: 'nomina' }),
+      mv(`${mes}-05`, -60_000),
+    ]),
+    ...['2025-12-20', '2026-06-20'].map(dia => mv(dia, 100_000, 'NOMINA EXTRA', { sub: 'nomina' })),
+    mv('2026-03-10', 900_000, 'COCHE', { sub: 'venta' }),
+    mv('2026-08-10', -60_000, 'HOTEL'),
+  ];
+  enPasada(() => expect(contextoProyeccion().base).toMatchObject({ ingreso: 125_000, gasto: 65_000 }));
 });

@@ -11,6 +11,7 @@ import {
   volatilidad,
 } from '../../../nucleo/dinero/cartera';
 import { netoEntonces } from '../../../nucleo/dinero/deuda';
+import { evolucion, mediana, mesMenos, suma } from '../../../nucleo/dinero/finanzas';
 import {
   type Banda,
   type BaseMensual,
@@ -85,11 +86,35 @@ function deudasDelAnio(hoy: string): Deuda[] {
   );
 }
 
+/**
+ * Extra pays, holidays and yearly bills are in no middle month: once a whole year is known, its mean counts. What comes
+ * once, as the sale of a car, is in it as no more than the usual month twice; the newest month may still lack its salary.
+ */
+function conElAnioEntero(base: BaseMensual): BaseMensual {
+  const hasta = mesMenos(base.hasta, 1);
+  const anio = evolucion(movimientos(), hasta, 12, catsGasto());
+  if (base.mesesConDatos < 10 || anio.some(({ n }) => !n)) return base;
+  const media = (valores: readonly number[]) => {
+    const tope = 2 * mediana(valores);
+    return Math.round(suma(valores, valor => Math.min(valor, tope)) / 12);
+  };
+  return {
+    ...base,
+    ingreso: centimos(media(anio.map(({ ingresos }) => ingresos ?? 0))),
+    gasto: centimos(media(anio.map(({ gastos }) => gastos ?? 0)) - base.cuotasEnGasto),
+    mesesConDatos: 12,
+    desde: anio[0]!.mes,
+    hasta,
+    medida: 'media',
+  };
+}
+
 function calcula(): ContextoProyeccion {
   const hoy = hoyISO();
   const { deudas, instantaneas } = fin();
   const partida = puntoDePartida(reparto(abiertas(), cotiz(), clasesActivo(), hoy), deudas, hoy);
-  const base = baseMensual(movimientos(), hoy, catsGasto(), deudasDelAnio(hoy));
+  const observado = baseMensual(movimientos(), hoy, catsGasto(), deudasDelAnio(hoy));
+  const base = observado && conElAnioEntero(observado);
   const ref = rentabilidadReferencia(twrCartera(instantaneas, posiciones(), cotiz()));
   const vol = volCartera();
   const compras = aportacionMediaMensual(posiciones(), hoy, cotiz());
