@@ -19,6 +19,7 @@ import {
   tareasDeHoy,
   tareasOrdenadas,
 } from './servicios/dia';
+import { esTareaMia } from './servicios/duenios';
 
 const enHoras = (minutos: number): string =>
   `${Math.floor(minutos / 60)} h ${String(minutos % 60).padStart(2, '0')}`;
@@ -93,7 +94,7 @@ const tarjetaAplazadas = (aplazadas: readonly Ordenada[]): Html =>
     </section>
   `;
 
-/** On a day away nothing was left out for want of room. */
+/** On a day away nothing was left out for want of room; how much the others have is for them to know. */
 const tarjetaSinHueco = (
   esperan: readonly Ordenada[],
   { tope, usados }: PresupuestoCasa,
@@ -104,6 +105,7 @@ const tarjetaSinHueco = (
       ${cabecera('aviso', 'Esperando hueco', esperan.length)}
       ${
         !deViaje &&
+        esperan.some(({ t }) => esTareaMia(t.id)) &&
         html`
           <p class="hint">
             Ya tocaban, pero hoy no cabían: caben ${esc(tope)} min y la lista ya lleva ${esc(usados)}. Se colocan solas en cuanto tengas un día con margen.

@@ -299,6 +299,22 @@ describe('a shared home', () => {
     expect(suenan()).toContain('cama');
   });
 
+  it('what the others have to do takes up none of the own day, and what they did of all leaves no room for more', () => {
+    con(['ana', 'luis']);
+    const [sola, { usados }] = [deHoy(), presupuestoCasa()];
+    S.asignaciones = { polvo: 'luis' };
+    moverTarea('polvo', '2026-02-23');
+    S.tareas.encimera = { ultima: LUNES, hechas: [LUNES] };
+    S.hechasPor = { encimera: { [LUNES]: 'luis' } };
+    vaciarMemo();
+    expect(
+      deHoy()
+        .map(id => id.replace('✓', ''))
+        .toSorted(),
+    ).toEqual([...sola, 'polvo'].toSorted());
+    expect(presupuestoCasa().usados).toBe(usados);
+  });
+
   it('remembers who did what, until the tick is taken back', () => {
     con(['ana', 'luis']);
     hacerTarea('basura');

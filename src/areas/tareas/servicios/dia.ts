@@ -10,6 +10,7 @@ import { type Html, html } from '../../../nucleo/html';
 import { eventosQueDescargan } from '../../calendario/servicios';
 import { tipoDe } from '../../comida/servicios';
 import { fueraHoy } from '../../viajes/servicios';
+import { esTareaMia } from './duenios';
 import { historia } from './estado';
 
 /** The tasks awake, the most urgent first. */
@@ -42,11 +43,14 @@ function antesDeSalir(iso: string): boolean {
   return !viaje.salgo || `${aISOEn(ahora, ZONA_CASA)} ${horaEn(ahora, ZONA_CASA)}` < `${iso} ${viaje.salgo}`;
 }
 
+/** Each fills a day of one's own: what the others have to do takes no room in it. */
+const conLosDemas = (): reglas.Historia => ({ ...historia(), esDeOtro: id => !esTareaMia(id) });
+
 /** What was done that day and what fits of the rest. */
 export const tareasDeHoy = (iso = hoyISO()): reglas.DelDia[] =>
   memoPintado(`tareas-dia-${iso}`, () =>
     reglas.tareasDeHoy(D.tareas.tareas, {
-      ...historia(),
+      ...conLosDemas(),
       hoy: iso,
       libre: tipoDe(iso).libre,
       factor: factorCasa(iso),
@@ -59,7 +63,7 @@ export const tareasDeHoy = (iso = hoyISO()): reglas.DelDia[] =>
 /** Where each task due would fit in the seven days from `desde`. */
 export const semanaDeCasa = (desde = sumaDias(hoyISO(), 1)): reglas.DiaDeCasa[] =>
   reglas.semanaDeCasa(D.tareas.tareas, {
-    ...historia(),
+    ...conLosDemas(),
     dias: Array.from({ length: 7 }, (_, i) => sumaDias(desde, i)),
     topeDe: iso => reglas.topeDelDia(tipoDe(iso).libre, factorCasa(iso)),
     estaFueraEn: iso => estaFuera(S.fuera, iso),
@@ -78,8 +82,9 @@ export function presupuestoCasa(
   lista: readonly reglas.DelDia[] = tareasDeHoy(iso),
 ): PresupuestoCasa {
   const cuentan = factores(iso);
+  const mias = lista.filter(({ t }) => esTareaMia(t.id));
   return {
-    ...reglas.presupuestoDe(lista, { libre: tipoDe(iso).libre, factor: factorCasa(iso) }),
+    ...reglas.presupuestoDe(mias, { libre: tipoDe(iso).libre, factor: factorCasa(iso) }),
     menos: cuentan.filter(([, factor]) => factor < 1).map(([que]) => que),
     mas: cuentan.find(([, factor]) => factor > 1)?.[0] ?? '',
   };

@@ -10,6 +10,8 @@ export interface Historia {
   cadenaDe?: (id: string) => string | null | undefined;
   pospuestaDe?: (id: string) => Pospuesta | null | undefined;
   fuera?: Plazo | null;
+  /** Somebody else of the home has it to do. */
+  esDeOtro?: (id: string) => boolean;
 }
 
 export interface Ordenada {
@@ -46,28 +48,39 @@ const minutosDe = (t: Tarea): number => Number(t.minutos) || 0;
 
 /**
  * Fills a day by its rules: what is due, one heavy chore, partners together. Urgent ones pass whatever the room, and
- * so does what another chore left half done: wet washing does not wait.
+ * so does what another chore left half done: wet washing does not wait. What others have to do fills a day of theirs.
  */
 class Dia {
   private readonly ids = new Set<string>();
-  private gorda = false;
-  usados = 0;
+  private readonly mio = { usados: 0, gorda: false };
+  private readonly deOtros = { usados: 0, gorda: false };
 
-  constructor(private readonly tope: number) {}
+  constructor(
+    private readonly tope: number,
+    private readonly esDeOtro: Historia['esDeOtro'],
+  ) {}
+
+  private diaDe = ({ id }: Tarea) => (this.esDeOtro?.(id) ? this.deOtros : this.mio);
+
+  get usados() {
+    return this.mio.usados;
+  }
 
   pon(t: Tarea) {
     this.ids.add(t.id);
     if (esFija(t)) return;
-    this.usados += minutosDe(t);
-    this.gorda ||= t.carga === 3;
+    const dia = this.diaDe(t);
+    dia.usados += minutosDe(t);
+    dia.gorda ||= t.carga === 3;
   }
 
   cabe({ t, e }: Ordenada): boolean {
     if (e.dias > 0 || e.esperando || this.ids.has(t.id)) return false;
     if (esFija(t)) return true;
-    if (t.carga === 3 && this.gorda) return false;
+    const { usados, gorda } = this.diaDe(t);
+    if (t.carga === 3 && gorda) return false;
     if (e.estado === 'urgente' || t.encadenada) return true;
-    return (!t.con || this.ids.has(t.con)) && this.usados + minutosDe(t) <= this.tope;
+    return (!t.con || this.ids.has(t.con)) && usados + minutosDe(t) <= this.tope;
   }
 }
 
@@ -106,7 +119,7 @@ export function tareasDeHoy(
   );
   const lista: DelDia[] = hechas.map(t => ({ t, hecha: true }));
   if (deViaje && !salida) return lista;
-  const dia = new Dia(topeDelDia(libre, factor));
+  const dia = new Dia(topeDelDia(libre, factor), historia.esDeOtro);
   for (const t of hechas) dia.pon(t);
   for (const item of tareasOrdenadas(tareas, historia)) {
     if (!dia.cabe(item) || (deViaje && !item.t.encadenada)) continue;
@@ -151,7 +164,7 @@ export function semanaDeCasa(
   return dias.map(iso => {
     if (estaFueraEn(iso)) return { iso, fuera: true, tope: 0, usados: 0, tareas: [] };
     const tope = Math.max(0, Math.round(topeDe(iso)) || 0);
-    const dia = new Dia(tope);
+    const dia = new Dia(tope, historia.esDeOtro);
     const delDia = tareasOrdenadas(sueltas, { ...historia, hoy: iso }).filter(item => {
       if (colocadas.has(item.t.id) || !dia.cabe(item)) return false;
       dia.pon(item.t);
