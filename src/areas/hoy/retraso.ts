@@ -5,14 +5,14 @@ import { ico } from '../../iconos';
 import { esc } from '../../nucleo/formato';
 import { html, NADA } from '../../nucleo/html';
 import { recordatoriosActivos } from '../recordatorios/servicios';
-import { tareasOrdenadas } from '../tareas/servicios';
+import { esTareaMia, tareasOrdenadas } from '../tareas/servicios';
 import { viajeDe } from '../viajes/servicios';
 
 const urgente = ({ e }: { e: { estado: string } }): boolean => e.estado === 'urgente';
 
 export function renderAviso() {
-  // Away from home nothing is asked of the house.
-  const tareas = viajeDe() ? [] : tareasOrdenadas().filter(urgente);
+  // Away from home nothing is asked of the house, and what others have to do is asked of them.
+  const tareas = viajeDe() ? [] : tareasOrdenadas().filter(una => urgente(una) && esTareaMia(una.t.id));
   const recordatorios = recordatoriosActivos().filter(urgente);
   const total = tareas.length + recordatorios.length;
   const primero = tareas[0]?.t ?? recordatorios[0]?.r;
