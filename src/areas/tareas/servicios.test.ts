@@ -17,9 +17,11 @@ import {
   moverTarea,
   pasarTarea,
   ponerFrecuencia,
+  posponerTarea,
   presupuestoCasa,
   refrescarTareas,
   saltarTarea,
+  semanaDeCasa,
   sembrarTareas,
   sugerenciaYaQueEstoy,
   tareaDe,
@@ -189,6 +191,19 @@ describe('a due day', () => {
     };
     expect(tras(() => moverTarea('plancha', JUEVES))).toEqual([LUNES, JUEVES]);
     expect(tras(() => saltarTarea('plancha'))).toEqual([LUNES, '2026-03-12']);
+  });
+
+  it('that somebody chose, or with an hour of their own, is asked for on it however full the day, and no longer than that', () => {
+    casa({ horasTarea: { toallas: '20:00' } });
+    const queridas = ['bano', 'barrer', 'polvo', 'toallas', 'sabanas'];
+    for (const id of ['bano', 'barrer', 'polvo']) moverTarea(id, MARTES);
+    S.tareas.toallas = { ultima: '2026-02-21' };
+    posponerTarea('sabanas');
+    S.tareas.sabanas = { ultima: '2026-02-16' };
+    const enLaSemana = semanaDeCasa(MARTES)[0]!.tareas.map(({ t }) => t.id);
+    const [elMartes, elMiercoles] = [MARTES, '2026-03-04'].map(iso => tareasDeHoy(iso).map(({ t }) => t.id));
+    for (const ids of [enLaSemana, elMartes]) expect(ids).toEqual(expect.arrayContaining(queridas));
+    expect(elMiercoles).not.toEqual(expect.arrayContaining(['bano', 'barrer']));
   });
 
   it('stays while a load is hung up every day', () => {

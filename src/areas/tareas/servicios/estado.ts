@@ -15,12 +15,23 @@ export const cadenaDe = (id: string): string | null => S.cadenas[id]?.vence ?? n
 export const pospuestaDe = (id: string): Pospuesta | null => S.pospuestas[id] ?? null;
 export const hechaEl = (id: string, dia = hoyISO()): boolean => reglas.hechaEl(S.tareas[id], dia);
 
+/**
+ * Whether somebody gave it its day, or an hour to be done at. The days that a new home starts with are nobody's choice, and
+ * come without any done.
+ */
+function elegidaDe(id: string): boolean {
+  const { movida, hechas } = S.tareas[id] ?? {};
+  const { propia, hora } = tareaDe(id) ?? {};
+  return !!(movida && hechas) || !!S.horasTarea[id] || !!(propia && hora);
+}
+
 /** All that the rules ask of the past. The trips are read once a pass: a month asks for thirty-one lists. */
 export const historia = (): reglas.Historia => ({
   ultimaDe,
   frecDe,
   cadenaDe,
   pospuestaDe,
+  elegidaDe,
   fuera: S.fuera.length ? memoPintado('tareas-plazo', () => plazoConAusencias(S.fuera)) : null,
 });
 /** Counts back only the days at home. */

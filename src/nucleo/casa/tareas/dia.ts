@@ -12,6 +12,8 @@ export interface Historia {
   fuera?: Plazo | null;
   /** Somebody else of the home has it to do. */
   esDeOtro?: (id: string) => boolean;
+  /** Somebody wants it on the very day that it is due. */
+  elegidaDe?: (id: string) => boolean;
 }
 
 export interface Ordenada {
@@ -47,8 +49,9 @@ const esFija = (t: Tarea): boolean => !!(t.obligatoria || t.al_despertar);
 const minutosDe = (t: Tarea): number => Number(t.minutos) || 0;
 
 /**
- * Fills a day by its rules: what is due, one heavy chore, partners together. Urgent ones pass whatever the room, and
- * so does what another chore left half done: wet washing does not wait. What others have to do fills a day of theirs.
+ * Fills a day by its rules: what is due, one heavy chore, partners together. What is urgent or was put off passes
+ * whatever the room, and so does what another chore left half done: wet washing does not wait. On the day that somebody
+ * chose for it a chore passes by all of them. What others have to do fills a day of theirs.
  */
 class Dia {
   private readonly ids = new Set<string>();
@@ -57,10 +60,10 @@ class Dia {
 
   constructor(
     private readonly tope: number,
-    private readonly esDeOtro: Historia['esDeOtro'],
+    private readonly historia: Historia,
   ) {}
 
-  private diaDe = ({ id }: Tarea) => (this.esDeOtro?.(id) ? this.deOtros : this.mio);
+  private diaDe = ({ id }: Tarea) => (this.historia.esDeOtro?.(id) ? this.deOtros : this.mio);
 
   get usados() {
     return this.mio.usados;
@@ -76,10 +79,10 @@ class Dia {
 
   cabe({ t, e }: Ordenada): boolean {
     if (e.dias > 0 || e.esperando || this.ids.has(t.id)) return false;
-    if (esFija(t)) return true;
+    if (esFija(t) || (!e.dias && this.historia.elegidaDe?.(t.id))) return true;
     const { usados, gorda } = this.diaDe(t);
     if (t.carga === 3 && gorda) return false;
-    if (e.estado === 'urgente' || t.encadenada) return true;
+    if (e.estado === 'urgente' || e.pospuesta || t.encadenada) return true;
     return (!t.con || this.ids.has(t.con)) && usados + minutosDe(t) <= this.tope;
   }
 }
@@ -119,7 +122,7 @@ export function tareasDeHoy(
   );
   const lista: DelDia[] = hechas.map(t => ({ t, hecha: true }));
   if (deViaje && !salida) return lista;
-  const dia = new Dia(topeDelDia(libre, factor), historia.esDeOtro);
+  const dia = new Dia(topeDelDia(libre, factor), historia);
   for (const t of hechas) dia.pon(t);
   for (const item of tareasOrdenadas(tareas, historia)) {
     if (!dia.cabe(item) || (deViaje && !item.t.encadenada)) continue;
@@ -164,7 +167,7 @@ export function semanaDeCasa(
   return dias.map(iso => {
     if (estaFueraEn(iso)) return { iso, fuera: true, tope: 0, usados: 0, tareas: [] };
     const tope = Math.max(0, Math.round(topeDe(iso)) || 0);
-    const dia = new Dia(tope, historia.esDeOtro);
+    const dia = new Dia(tope, historia);
     const delDia = tareasOrdenadas(sueltas, { ...historia, hoy: iso }).filter(item => {
       if (colocadas.has(item.t.id) || !dia.cabe(item)) return false;
       dia.pon(item.t);
