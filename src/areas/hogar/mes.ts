@@ -38,7 +38,11 @@ export interface Cifra {
 }
 
 function ritmo(): Cifra | false {
-  const lenta = laMasLenta(D.tareas.tareas, { hechasDe: id => S.tareas[id]?.hechas, frecDe });
+  const lenta = laMasLenta(D.tareas.tareas, {
+    hechasDe: id => S.tareas[id]?.hechas,
+    frecDe,
+    viajes: S.fuera,
+  });
   return (
     !!lenta && {
       que: lenta.t.nombre,

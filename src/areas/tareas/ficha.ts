@@ -39,7 +39,7 @@ function frases(t: Tarea): string {
 /** How often it is really done, and what to do when that is slower than it asks. */
 export function ritmoDeLaTarea({ id, meses, encadenada }: Tarea): Html {
   // What comes after another task has no frequency to change.
-  const ritmo = ritmoReal(S.tareas[id]?.hechas, encadenada ? null : frecDe(id), meses);
+  const ritmo = ritmoReal(S.tareas[id]?.hechas, encadenada ? null : frecDe(id), meses, S.fuera);
   if (!ritmo) return NADA;
   const { cada, veces, holgado } = ritmo;
   return html`

@@ -65,7 +65,7 @@ function tusTareas(): Html {
 /** When it is due and how often it is really done. */
 export function cuandoTocaTexto(t: Tarea): Html {
   const e = estadoTarea(t);
-  const ritmo = ritmoReal(S.tareas[t.id]?.hechas, frecDe(t.id), t.meses);
+  const ritmo = ritmoReal(S.tareas[t.id]?.hechas, frecDe(t.id), t.meses, S.fuera);
   const plazo = () => {
     if (e.dormida) return t.encadenada ? 'nace cuando hagas la de antes' : '';
     return e.nunca ? 'sin hacer todavía' : textoPlazo(e);
