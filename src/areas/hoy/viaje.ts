@@ -1,6 +1,6 @@
 // Before a trip and after it.
 
-import { boton, fila, lista, modulo, producto, S, toque } from '../../cascara';
+import { boton, comparte, fila, hayCasa, lista, modulo, producto, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { alVolver, antesDeIrte, vigentes } from '../../nucleo/agenda/ausencias';
 import { cuando, difDias, fechaClara, horaAhora, hoyISO } from '../../nucleo/fechas';
@@ -14,14 +14,17 @@ import { plantas, riegoDe } from '../plantas/servicios';
 import { viajeDe, viajes } from '../viajes/servicios';
 import { tarjeta } from './tarjeta';
 
+/** The others stay, and go on eating what there is and buying fresh food. */
+const quedaGente = ({ todos }: Viaje): boolean => hayCasa() && comparte('menu') && !todos;
+
 const loQuePide = (viaje: Viaje, hoy: string) =>
   antesDeIrte({
     viaje,
     hoy,
-    caducaEn: () => caduquean(difDias(hoy, viaje.hasta)),
+    caducaEn: () => (quedaGente(viaje) ? [] : caduquean(difDias(hoy, viaje.hasta))),
     plantas: modulo('plantas') ? plantas() : [],
     riegoEn: planta => riegoDe(planta, hoy).vence,
-    compraEn: diasDeCompra()[1],
+    compraEn: quedaGente(viaje) ? null : diasDeCompra()[1],
     botiquin: maletaBotiquin(viaje.desde),
   });
 
@@ -93,7 +96,8 @@ export function tarjetaAlVolver(): Html {
   const hoy = hoyISO();
   const vuelta = !viajeDe(hoy) && alVolver(viajes(), hoy);
   // Whoever has shopped since has a full fridge.
-  if (!vuelta || S.compras.some(({ iso }) => iso >= vuelta.viaje.hasta)) return NADA;
+  if (!vuelta || quedaGente(vuelta.viaje) || S.compras.some(({ iso }) => iso >= vuelta.viaje.hasta))
+    return NADA;
   const faltan = S.compra.filter(({ hecho }) => !hecho).length;
   return html`
     <section class="card">
