@@ -17,7 +17,6 @@ import {
   moverTarea,
   pasarTarea,
   ponerFrecuencia,
-  posponerTarea,
   presupuestoCasa,
   refrescarTareas,
   saltarTarea,
@@ -195,11 +194,9 @@ describe('a due day', () => {
 
   it('that somebody chose, or with an hour of their own, is asked for on it however full the day, and no longer than that', () => {
     casa({ horasTarea: { toallas: '20:00' } });
-    const queridas = ['bano', 'barrer', 'polvo', 'toallas', 'sabanas'];
+    const queridas = ['bano', 'barrer', 'polvo', 'toallas'];
     for (const id of ['bano', 'barrer', 'polvo']) moverTarea(id, MARTES);
     S.tareas.toallas = { ultima: '2026-02-21' };
-    posponerTarea('sabanas');
-    S.tareas.sabanas = { ultima: '2026-02-16' };
     const enLaSemana = semanaDeCasa(MARTES)[0]!.tareas.map(({ t }) => t.id);
     const [elMartes, elMiercoles] = [MARTES, '2026-03-04'].map(iso => tareasDeHoy(iso).map(({ t }) => t.id));
     for (const ids of [enLaSemana, elMartes]) expect(ids).toEqual(expect.arrayContaining(queridas));

@@ -49,9 +49,9 @@ const esFija = (t: Tarea): boolean => !!(t.obligatoria || t.al_despertar);
 const minutosDe = (t: Tarea): number => Number(t.minutos) || 0;
 
 /**
- * Fills a day by its rules: what is due, one heavy chore, partners together. What is urgent or was put off passes
- * whatever the room, and so does what another chore left half done: wet washing does not wait. On the day that somebody
- * chose for it a chore passes by all of them. What others have to do fills a day of theirs.
+ * Fills a day by its rules: what is due, one heavy chore, partners together. Urgent ones pass whatever the room, and
+ * so does what another chore left half done: wet washing does not wait. On the day that somebody chose for it a chore
+ * passes by all of them. What others have to do fills a day of theirs.
  */
 class Dia {
   private readonly ids = new Set<string>();
@@ -82,7 +82,7 @@ class Dia {
     if (esFija(t) || (!e.dias && this.historia.elegidaDe?.(t.id))) return true;
     const { usados, gorda } = this.diaDe(t);
     if (t.carga === 3 && gorda) return false;
-    if (e.estado === 'urgente' || e.pospuesta || t.encadenada) return true;
+    if (e.estado === 'urgente' || t.encadenada) return true;
     return (!t.con || this.ids.has(t.con)) && usados + minutosDe(t) <= this.tope;
   }
 }
