@@ -40,6 +40,8 @@ export function ponHogar(hogar: Cuenta['hogar']) {
   // It was the home that had one cook for all of them.
   if (!hogar && comparte('menu') && comensales() === antes.miembros.length) S.perfil.comensales = 1;
   S.cuenta = { ...cuenta, hogar };
+  // All of it goes into the copy again: what a home carries may never have got there, and one's other devices move with it.
+  if (cuenta.sincro) S.cuenta.sincro = { ...cuenta.sincro, huellas: {} };
   S.hogar = { ...antes, miembros: [], visto: '', de: cuenta.uid, codigo, dentro: !!hogar, deja, dejaDesde };
   S.asignaciones = {};
   olvidarPasosDelHogar();

@@ -5,30 +5,8 @@ import { type Documento, loDeSuGente } from '../../estado';
 import { fusionarHogar, paraElHogar } from '../../nucleo/nube/fusion';
 import { clavesDeHogar, paraSubir } from '../../nucleo/nube/hogar';
 import type { EntradaDespensa } from '../../nucleo/tipos/compra';
-import type { Huellas, HuellasDelHogar } from '../../nucleo/tipos/hogar';
 import { conLoConocido, conLoDelHogar, viveEnOtra } from '../cuenta/servicios';
 import { sincroDe } from './cliente/versiones';
-
-/** Those of entries that stand in the others too. */
-function enAmbas(unas: Huellas, otras: Huellas | undefined): Huellas {
-  if (typeof unas !== 'object' || typeof otras !== 'object') return unas;
-  const quedan = Object.entries(unas).filter(([clave]) => Object.hasOwn(otras, clave));
-  return Object.fromEntries(quedan.map(([clave, una]) => [clave, enAmbas(una, otras[clave])]));
-}
-
-/**
- * What the home that one moves into knows of it already: whatever came from the device that lives there. Of pieces that did
- * not come `nube` holds what stands here, and nobody may have heard of that yet. What is missing here nobody need have
- * removed: it may have come while another home had the say.
- */
-function sabidoAlli(S: Documento, nube: Documento, doc: Documento): HuellasDelHogar {
-  const [alli, aqui] = [nube, doc].map(uno => paraElHogar(uno, {}, doc.hogar).huellas);
-  const llego = ([clave]: [string, unknown]) => {
-    const sitio = clave === 'mesa' ? 'perfil' : (clave as keyof Documento);
-    return nube[sitio] !== S[sitio];
-  };
-  return enAmbas(Object.fromEntries(Object.entries(alli!).filter(llego)), aqui) as HuellasDelHogar;
-}
 
 /**
  * Between the devices of one account, what the shared home carries goes through the home alone: it stays as it stands in
@@ -40,7 +18,7 @@ function enSuHogar(doc: Documento, S: Documento, nube: Documento): Documento {
   const { acordado, enviados: _, ...cuenta } = S.cuenta;
   const comoEsta = conLoDelHogar(doc, S, nube);
   if (!viveEnOtra(S.cuenta, doc.hogar)) return comoEsta;
-  const { codigo = '', dentro, conocido } = doc.hogar;
+  const { codigo = '', dentro } = doc.hogar;
   const hogar = { ...doc.hogar, visto: '' };
   if (!dentro) {
     // Who has left may have heard here of what the home did not know yet, and left it to the home.
@@ -48,17 +26,14 @@ function enSuHogar(doc: Documento, S: Documento, nube: Documento): Documento {
     const { cambios } = fusionarHogar(comoEsta, dicho, clavesDeHogar(S.hogar), { acordado });
     return { ...doc, ...cambios, hogar: conLoConocido(hogar, acordado), cuenta: { ...cuenta, hogar: null } };
   }
-  // Back in the last home, what one has noted in its kitty meanwhile stays.
-  const haVuelto = !cuenta.hogar && S.hogar.codigo === codigo;
-  const deLaUltima = haVuelto ? (['bote', 'ramitas'] as const) : [];
-  const { cambios } = fusionarHogar(doc, { ...nube }, deLaUltima, { acordado: {}, conocido });
-  const mudado = { ...doc, ...loDeSuGente(nube), ...cambios, hogar };
   return {
-    ...mudado,
+    ...doc,
+    ...loDeSuGente(nube),
+    hogar,
     cuenta: {
       ...cuenta,
       hogar: { codigo, nombre: '', miembros: 1 },
-      acordado: sabidoAlli(S, nube, mudado),
+      acordado: paraElHogar(nube, {}, hogar).huellas,
     },
   };
 }
