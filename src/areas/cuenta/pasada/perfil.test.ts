@@ -54,6 +54,20 @@ it('leaves the diary here where one has said so, whatever the other phone says',
   expect(viejo.S.perfil.nubeSensible).toBe(false);
 });
 
+it('hears from the other phone that a car is the home’s, or no longer', async () => {
+  const coche = (compartido: boolean, ...hitos: string[]) =>
+    [{ id: 'polo', compartido, hitos: hitos.map(id => ({ id })) }] as never;
+  viejo.S.vehiculos = coche(false);
+  for (const uno of [viejo, nuevo]) await uno.pasa();
+  viejo.S.vehiculos = coche(true);
+  nuevo.S.vehiculos = coche(false, 'itv');
+  for (const uno of [viejo, nuevo, viejo]) await uno.pasa();
+  for (const { S } of [viejo, nuevo]) expect(S.vehiculos).toMatchObject(coche(true, 'itv'));
+  viejo.S.vehiculos = coche(false, 'itv');
+  for (const uno of [viejo, nuevo]) await uno.pasa();
+  expect(nuevo.S.vehiculos).toMatchObject(coche(false, 'itv'));
+});
+
 it('leads a new phone to the home where one lives, and nobody back into one that they have left', async () => {
   const { hogar } = nuevo.S;
   nuevo.S.cuenta!.hogar = null;

@@ -3,9 +3,11 @@
 
 import { S } from '../../../cascara';
 import { type Documento, S_VACIO } from '../../../estado';
+import { presentes } from '../../../nucleo/listas';
 import { fusionar, huellaDe, mismo } from '../../../nucleo/nube/fusion';
 import { clavesDe, paraSubirPerfil } from '../../../nucleo/nube/perfil';
 import type { Espejo } from '../../../nucleo/tipos/hogar';
+import type { Vehiculo } from '../../../nucleo/tipos/modulos';
 import { cabe, nube as suNube, YaNoVale } from '../firestore';
 import { conLoDelHogar } from '../mudanza';
 import { type Aparato, INTENTOS } from './aparato';
@@ -20,6 +22,20 @@ export async function borrarPerfil(uid: string): Promise<void> {
 
 type Registro = Record<string, unknown>;
 
+/**
+ * Whether a vehicle is the home's, one's devices tell each other: who has noted nothing of any since follows the mirror, and
+ * else it is once one of them has given it.
+ */
+function conLosDeCasa(unidos: Vehiculo[], { vehiculos, cuenta }: ConCuenta, nube: unknown): Vehiculo[] {
+  const sinTocar = cuenta.espejo?.vehiculos?.aqui === huellaDe(vehiculos);
+  const suyos = Array.isArray(nube) ? presentes(nube as Vehiculo[]) : [];
+  return unidos.map(v => {
+    const [aqui, alli] = [vehiculos, suyos].map(lista => lista.find(({ id }) => id === v.id));
+    const compartido = !!alli?.compartido || (!sinTocar && !!aqui?.compartido);
+    return !aqui || !alli || !!v.compartido === compartido ? v : { ...v, compartido };
+  });
+}
+
 /** Brings in what the mirror has got since one last looked: what one has deleted here does not come back by itself. */
 function bajar(antes: ConCuenta, nube: Registro, claves: string[]): Documento {
   const S = sigueAlPerfil(antes, nube[CLAVE_HOGAR]);
@@ -30,6 +46,11 @@ function bajar(antes: ConCuenta, nube: Registro, claves: string[]): Documento {
     ? { ...nube, perfil: { ...(nube.perfil as Registro), nubeSensible: false } }
     : nube;
   const cambios = fusionar(S, dicho, nuevas, S_VACIO());
+  if (nuevas.includes('vehiculos')) {
+    const unidos = (cambios.vehiculos ?? S.vehiculos) as Vehiculo[];
+    const vehiculos = conLosDeCasa(unidos, S, nube.vehiculos);
+    if (!mismo(vehiculos, S.vehiculos)) cambios.vehiculos = vehiculos;
+  }
   // What a home carries comes through the home alone: there it may have been removed.
   return Object.keys(cambios).length ? conLoDelHogar({ ...S, ...cambios }, S) : S;
 }
