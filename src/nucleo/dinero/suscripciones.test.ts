@@ -111,10 +111,19 @@ test.each([
   expect(fijosCombinados(lista, [suya]).vivos).toHaveLength(es ? 0 : 1);
 });
 
-test('a subscription paid through a service is still its charge once that service charges for another', () => {
-  const lista = ['SPOTIFY', 'NETFLIX'].map(de =>
-    recurrente(`paypal ${de.toLowerCase()}`, { concepto: `PAYPAL *${de}` }),
-  );
-  const suya = sus('a', '', { nombre: 'PAYPAL *NETFLIX', huella: 'paypal' });
-  expect(fijosCombinados(lista, [suya]).vivos.map(r => r.concepto)).toEqual(['PAYPAL *SPOTIFY']);
-});
+test.each([
+  [
+    'paypal',
+    { 'paypal spotify': 'PAYPAL *SPOTIFY', 'paypal netflix': 'PAYPAL *NETFLIX' },
+    ['paypal spotify'],
+  ],
+  ['paypal netflix', { paypal: 'PAYPAL *NETFLIX' }, []],
+  ['netflix', { paypal: 'PAYPAL *NETFLIX' }, ['paypal']],
+])(
+  'Netflix, noted when it was charged as %s, and what a service charges now: %j',
+  (huella, cargos, quedan) => {
+    const lista = Object.entries(cargos).map(([h, concepto]) => recurrente(h, { concepto }));
+    const suya = sus('a', '', { nombre: 'Netflix', huella });
+    expect(fijosCombinados(lista, [suya]).vivos.map(r => r.huella)).toEqual(quedan);
+  },
+);

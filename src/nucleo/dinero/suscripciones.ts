@@ -5,7 +5,7 @@ import { type Lista, presentes, propio } from '../listas';
 import { sumaMeses } from '../meses';
 import { compara } from '../orden';
 import { type Centimos, centimos, type Periodo, type Suscripcion } from '../tipos/dinero';
-import { normaliza } from './finanzas/concepto';
+import { huellaDe, normaliza } from './finanzas/concepto';
 import { suma } from './finanzas/importes';
 import { alAnio, alMes, CADA_MESES, type Recurrente, type Ritmo } from './finanzas/recurrentes';
 
@@ -121,14 +121,17 @@ const conNombre = (concepto: string | undefined, nombre: string): boolean =>
 
 /**
  * The fingerprint under which the bank charges a subscription. One noted by hand has none of its own, and another charge
- * may have come to share it since: then it is known by its name and how often it comes.
+ * may share it since, or no longer: then it is known by its name and how often it comes.
  */
 export function huellaDeSuscripcion(s: Suscripcion, recurrentes: Lista<Recurrente>): string {
   const lista = presentes(recurrentes);
   if (s.huella && lista.some(r => r.huella === s.huella)) return s.huella;
   const nombre = normaliza(s.nombre);
   const recurrente = lista.find(
-    r => (r.periodo ?? 'mes') === (s.periodo ?? 'mes') && conNombre(r.concepto, nombre),
+    r =>
+      (!s.huella || huellaDe(s.huella) === huellaDe(r.concepto)) &&
+      (r.periodo ?? 'mes') === (s.periodo ?? 'mes') &&
+      conNombre(r.concepto, nombre),
   );
   return recurrente?.huella ?? s.huella ?? '';
 }
