@@ -1,7 +1,6 @@
 // The payments and incomes of the days to come.
 
 import { agendaFinanciera, type LineaAgenda } from '../../../nucleo/dinero/agenda_fin';
-import { estadoDeuda, SUBS_DEUDA } from '../../../nucleo/dinero/deuda';
 import {
   conLosQueSeCuenta,
   diceBizum,
@@ -11,12 +10,10 @@ import {
   LIQUIDACION,
   mesDeISO,
   otrosCobros,
-  type Recurrente,
   tocaCobrar,
 } from '../../../nucleo/dinero/finanzas';
 import { difDias, hoyISO, sumaDias } from '../../../nucleo/fechas';
-import { sumaMeses } from '../../../nucleo/meses';
-import { centimos, type Deuda } from '../../../nucleo/tipos/dinero';
+import { deudasPorPagar, esPrestamo, sinRepetirCuotas } from './cuotas';
 import { fin, movimientos } from './libro';
 import { conCalma } from './memoria';
 import { cargosDeHoy } from './meses';
@@ -41,44 +38,11 @@ const sueldos = (hoy: string): EstadoNomina[] =>
 /** As far ahead as anybody looks: found once, for all of them. */
 const HASTA = 60;
 
-const esPrestamo = ({ sub = '' }: { sub?: string }) => SUBS_DEUDA.includes(sub);
-
-/** By how much a review may change an instalment: a larger step is another charge. */
-const REVISION = 0.15;
-
-/** The charge by which the bank tells of a loan: monthly, about its day, and of the amount nearest to its own. */
-function cargoDe({ cuotaCents = centimos(0), diaPago = 0 }: Deuda, cargos: readonly Recurrente[]) {
-  const lejos = ({ cents }: Recurrente) => Math.abs(cents - cuotaCents);
-  return cargos
-    .filter(r => {
-      const dias = Math.abs(Number(r.ultimo.slice(8)) - diaPago);
-      const margen = esPrestamo(r) ? REVISION : 0.05;
-      return (
-        r.vigente && r.periodo === 'mes' && lejos(r) <= cuotaCents * margen && Math.min(dias, 30 - dias) <= 5
-      );
-    })
-    .sort((a, b) => lejos(a) - lejos(b))[0];
-}
-
-/** Each instalment once: of what the bank charges now, on the day that was noted. */
-function sinRepetirCuotas(deudas: readonly Deuda[], cargos: readonly Recurrente[]) {
-  const suyos = deudas.map(deuda => cargoDe(deuda, cargos));
-  return {
-    deudas: deudas.map((deuda, i) => ({ ...deuda, cuotaCents: suyos[i]?.cents ?? deuda.cuotaCents })),
-    recurrentes: cargos.filter(cargo => !suyos.includes(cargo)),
-  };
-}
-
 /** The nearest first. What moves to one's own savings leaves the account too. */
 export function loQueViene(dias = HASTA): LineaAgenda[] {
   const hoy = hoyISO();
   const { suscripciones, bajas, nominas = [] } = fin();
-  const deudas = (fin().deudas ?? []).flatMap(deuda => {
-    const quedan = deuda.cerrada ? 0 : estadoDeuda(deuda, hoy)?.quedan;
-    if (quedan === 0) return [];
-    // As many as were left when somebody last counted them.
-    return { ...deuda, ...(quedan && deuda.pagadasEl && { fin: sumaMeses(deuda.pagadasEl, quedan) }) };
-  });
+  const deudas = deudasPorPagar(hoy);
   const pagadas = nominas.map(n => [n.pago, n.fecha, n.netoCents, n.movId, n.tipo, n.empresa]);
   // All that it reads beside the ledger is in the key.
   const agenda = conCalma(`agenda ${JSON.stringify([hoy, suscripciones, bajas, deudas, pagadas])}`, () =>
