@@ -1,10 +1,9 @@
 // What the screens of committed money share.
 
 import { icoSeguro } from '../../cascara';
-import { fijosCombinados } from '../../nucleo/dinero/suscripciones';
 import { cts, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import { fin, recurrentesDeHoy, subDe } from '../finanzas/servicios';
+import { subDe } from '../finanzas/servicios';
 
 export const iconoSub = (sub: string | undefined, siNo = 'info'): Html =>
   icoSeguro(subDe(sub)?.icono ?? siNo, { tam: 20 });
@@ -12,6 +11,3 @@ export const iconoSub = (sub: string | undefined, siNo = 'info'): Html =>
 /** An amount at the end of a row; `cola` says what it is for: "/mes". */
 export const importe = (cents: number, cola = ''): Html =>
   html`<b class="importe">${cts(cents)}</b>${cola && html`<small>${esc(cola)}</small>`}`;
-
-/** What leaves by itself every month, each thing counted once. */
-export const fijosDeHoy = () => fijosCombinados(recurrentesDeHoy(), fin().suscripciones, fin().bajas);

@@ -12,8 +12,16 @@ import {
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import { cambiar, fin, movimientos, nombreSub, recurrentesDeHoy, sinBajas } from '../finanzas/servicios';
-import { fijosDeHoy, iconoSub, importe } from './comun';
+import {
+  cambiar,
+  fijosDeHoy,
+  fin,
+  movimientos,
+  nombreSub,
+  recurrentesDeHoy,
+  sinBajas,
+} from '../finanzas/servicios';
+import { iconoSub, importe } from './comun';
 import { bloqueSuscripciones } from './suscripciones/bloque';
 import { hojaSuscripcion } from './suscripciones/hoja';
 

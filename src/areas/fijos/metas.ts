@@ -9,14 +9,13 @@ import { cts, ctsCorto, cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import type { Objetivo } from '../../nucleo/tipos/dinero';
-import { colchonDeHoy, efectivo, fin } from '../finanzas/servicios';
+import { colchonDeHoy, fin } from '../finanzas/servicios';
 import { contextoProyeccion } from '../patrimonio/servicios';
 
 const enMeses = (n: number): string => cuantos(n, 'mes', 'meses');
 
 function tarjetaColchon(): Html {
-  const enEfectivo = efectivo();
-  const { meses, alMes, de } = colchonDeHoy(enEfectivo);
+  const { efectivo, alMes, de, meses } = colchonDeHoy();
   return html`
     <section class="card">
       <div class="card-cab">
@@ -30,7 +29,7 @@ function tarjetaColchon(): Html {
                 'Para calcularlo hacen falta dos cosas: cuánto tienes en efectivo y cuánto se te va en fijos. Todavía falta alguna.',
               )
             : html`
-              Con ${ctsCorto(enEfectivo ?? 0)} en efectivo y ${ctsCorto(alMes)} al mes de ${esc(de)}, aguantarías <b>${esc(enMeses(meses))}</b> sin ingresos. Lo que se suele recomendar son entre tres y seis${esc(meses < 3 ? ', así que este es el primer sitio donde poner dinero.' : '.')}
+              Con ${ctsCorto(efectivo ?? 0)} en efectivo y ${ctsCorto(alMes)} al mes de ${esc(de)}, aguantarías <b>${esc(enMeses(meses))}</b> sin ingresos. Lo que se suele recomendar son entre tres y seis${esc(meses < 3 ? ', así que este es el primer sitio donde poner dinero.' : '.')}
             `
         }
       </p>

@@ -11,6 +11,7 @@ import {
   recurrentes,
   ventanaMeses,
 } from '../../../nucleo/dinero/finanzas';
+import { fijosCombinados } from '../../../nucleo/dinero/suscripciones';
 import { hoyISO, sumaDias } from '../../../nucleo/fechas';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
 import '../vista';
@@ -88,3 +89,6 @@ export function sinBajas(recs: readonly Recurrente[]): Recurrente[] {
   const fuera = new Set(fin().bajas);
   return recs.filter(({ huella }) => !fuera.has(huella));
 }
+
+/** What leaves by itself every month, each thing counted once. */
+export const fijosDeHoy = () => fijosCombinados(recurrentesDeHoy(), fin().suscripciones, fin().bajas);

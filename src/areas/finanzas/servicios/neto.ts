@@ -140,19 +140,14 @@ function saldosAparte(): Html {
   `;
 }
 
-/** The cash that one has, in euros; null while none is noted. */
-export function efectivo(): Centimos | null {
-  const { clases } = reparto(fin().posiciones, fin().cotiz, clasesActivo(), hoyISO());
-  return clases.find(({ id }) => id === 'efectivo')?.cents ?? null;
-}
-
 function aguante(): Html {
   try {
-    const { meses, de } = colchonDeHoy(efectivo());
+    const { meses, de } = colchonDeHoy();
     if (meses === null) return NADA;
     return html`
       <p class="hint">
-        El efectivo cubre <b>${esc(cuantos(meses, 'mes', 'meses'))}</b> de ${esc(meses < 3 ? `${de}: menos de los tres que se suelen recomendar` : de)}.
+        El efectivo cubre <b>${esc(cuantos(meses, 'mes', 'meses'))}</b> de ${esc(de)}
+        ${meses < 3 && esc(': menos de los tres que se suelen recomendar')}.
       </p>
     `;
   } catch (error) {
