@@ -10,13 +10,10 @@ import {
   valorDe,
   volatilidad,
 } from '../../../nucleo/dinero/cartera';
-import { netoEntonces } from '../../../nucleo/dinero/deuda';
-import { evolucion, mediana, mesMenos, suma } from '../../../nucleo/dinero/finanzas';
 import {
   type Banda,
   type BaseMensual,
   bandaDe,
-  baseMensual,
   type Escenario,
   type EscenarioResuelto,
   type Horizonte,
@@ -34,11 +31,10 @@ import {
 } from '../../../nucleo/dinero/proyeccion';
 import { hoyISO } from '../../../nucleo/fechas';
 import { ctsCorto, listar } from '../../../nucleo/formato';
-import { sumaMeses } from '../../../nucleo/meses';
-import { centimos, type Deuda } from '../../../nucleo/tipos/dinero';
-import { catsGasto, clasesActivo, fin, movimientos } from '../../finanzas/servicios';
+import { clasesActivo, fin } from '../../finanzas/servicios';
 import { abiertas, cotiz, faltanUnidades, posiciones } from '../comun';
 import { configurado } from '../precios/cotizaciones';
+import { baseDeHoy } from './base';
 
 /** The saved scenario; what it leaves open is proposed. */
 export const proyGuardada = (): Escenario => normalizaEscenario(fin().proyeccion, fin().deudas);
@@ -74,47 +70,11 @@ export interface ContextoProyeccion {
   resultado: { central: Proyeccion } | null;
 }
 
-/**
- * The debts that half of the last twelve full months paid for: one that was paid off since then costs nothing more, and
- * its instalments are no spending to come.
- */
-function deudasDelAnio(hoy: string): Deuda[] {
-  const antes = sumaMeses(hoy, -8, 31);
-  const seDebia = (deuda: Deuda) => netoEntonces(centimos(0), [deuda], antes, hoy)! < 0;
-  return (fin().deudas ?? []).map(deuda =>
-    seDebia(deuda) ? { ...deuda, cerrada: undefined, pagadas: 0 } : deuda,
-  );
-}
-
-/**
- * Extra pays, holidays and yearly bills are in no middle month: once a whole year is known, its mean counts. What comes
- * once, as the sale of a car, is in it as no more than the usual month twice; the newest month may still lack its salary.
- */
-function conElAnioEntero(base: BaseMensual): BaseMensual {
-  const hasta = mesMenos(base.hasta, 1);
-  const anio = evolucion(movimientos(), hasta, 12, catsGasto());
-  if (base.mesesConDatos < 10 || anio.some(({ n }) => !n)) return base;
-  const media = (valores: readonly number[]) => {
-    const tope = 2 * mediana(valores);
-    return Math.round(suma(valores, valor => Math.min(valor, tope)) / 12);
-  };
-  return {
-    ...base,
-    ingreso: centimos(media(anio.map(({ ingresos }) => ingresos ?? 0))),
-    gasto: centimos(media(anio.map(({ gastos }) => gastos ?? 0)) - base.cuotasEnGasto),
-    mesesConDatos: 12,
-    desde: anio[0]!.mes,
-    hasta,
-    medida: 'media',
-  };
-}
-
 function calcula(): ContextoProyeccion {
   const hoy = hoyISO();
   const { deudas, instantaneas } = fin();
   const partida = puntoDePartida(reparto(abiertas(), cotiz(), clasesActivo(), hoy), deudas, hoy);
-  const observado = baseMensual(movimientos(), hoy, catsGasto(), deudasDelAnio(hoy));
-  const base = observado && conElAnioEntero(observado);
+  const base = baseDeHoy(hoy);
   const ref = rentabilidadReferencia(twrCartera(instantaneas, posiciones(), cotiz()));
   const vol = volCartera();
   const compras = aportacionMediaMensual(posiciones(), hoy, cotiz());

@@ -1,38 +1,35 @@
-import { expect, it, vi } from 'vitest';
+import { beforeEach, expect, it } from 'vitest';
 import datos from '../../../../public/data/categorias_gasto.json';
 import { D, ponerS, S } from '../../../cascara';
-import { enPasada, vaciarMemo } from '../../../cascara/memo';
 import { S_VACIO } from '../../../estado';
 import { mv } from '../../../nucleo/dinero/finanzas/muestras';
 import { mesMenos } from '../../../nucleo/meses';
 import { centimos, type Deuda } from '../../../nucleo/tipos/dinero';
-import { contextoProyeccion } from './contexto';
+import { baseDeHoy } from './base';
 
+const HOY = '2026-12-10';
 const COCHE: Deuda = { id: 'd', principalCents: centimos(1_440_000), meses: 60, pagadas: 59 };
+
+beforeEach(() => {
+  Object.assign(D, { categorias_gasto: datos });
+  ponerS(S_VACIO());
+});
 
 it.each<[string, Partial<Deuda>]>([
   ['has an instalment to go', {}],
-  ['was closed today', { cerrada: '2026-12-10' }],
+  ['was closed today', { cerrada: HOY }],
   ['has no instalment to go', { pagadas: 60 }],
 ])('the instalments of a loan that %s are no spending of the years to come', (_, mas) => {
-  vi.useFakeTimers({ now: new Date('2026-12-10T10:00:00Z') });
-  Object.assign(D, { categorias_gasto: datos });
-  ponerS(S_VACIO());
-  vaciarMemo();
   S.fin.deudas = [{ ...COCHE, ...mas }];
   S.fin.movimientos = ['08', '09', '10', '11'].flatMap(mes => [
     mv(`2026-${mes}-01`, 170_000, 'NOMINA', { sub: 'nomina' }),
     mv(`2026-${mes}-05`, -24_000, 'PRESTAMO COCHE', { sub: 'prestamos' }),
     mv(`2026-${mes}-06`, -100_000, 'ALQUILER', { sub: 'hipoteca' }),
   ]);
-  enPasada(() => expect(contextoProyeccion().base?.gasto).toBe(100_000));
+  expect(baseDeHoy(HOY)?.gasto).toBe(100_000);
 });
 
 it('a whole year counts with its extra pays and holidays, and hardly with what came once', () => {
-  vi.useFakeTimers({ now: new Date('2026-12-10T10:00:00Z') });
-  Object.assign(D, { categorias_gasto: datos });
-  ponerS(S_VACIO());
-  vaciarMemo();
   const meses = Array.from({ length: 13 }, (_, i) => mesMenos('2026-11', i));
   S.fin.movimientos = [
     ...meses.flatMap(mes => [
@@ -43,5 +40,5 @@ it('a whole year counts with its extra pays and holidays, and hardly with what c
     mv('2026-03-10', 900_000, 'COCHE', { sub: 'venta' }),
     mv('2026-08-10', -60_000, 'HOTEL'),
   ];
-  enPasada(() => expect(contextoProyeccion().base).toMatchObject({ ingreso: 125_000, gasto: 65_000 }));
+  expect(baseDeHoy(HOY)).toMatchObject({ ingreso: 125_000, gasto: 65_000 });
 });
