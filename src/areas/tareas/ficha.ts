@@ -2,14 +2,14 @@
 
 import { boton, campo, D, hayCasa, hoja, nombreMiembro, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
-import { type EstadoViva, padresDe, ritmoReal, textoFrec } from '../../nucleo/casa/tareas';
+import { type EstadoViva, padresDe, textoFrec } from '../../nucleo/casa/tareas';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { Tarea } from '../../nucleo/tipos/casa';
 import { selectorEspera } from './esperas';
 import { horaDeTarea } from './servicios/avisos';
-import { estadoTarea, frecDe, hechaEl, tareaDe } from './servicios/estado';
+import { estadoTarea, frecDe, hechaEl, ritmoDe, tareaDe } from './servicios/estado';
 import { deQuienSale, detras, nombreZona, textoPlazo, vieneDe } from './textos';
 
 function cuandoToca(t: Tarea): string {
@@ -37,9 +37,8 @@ function frases(t: Tarea): string {
 }
 
 /** How often it is really done, and what to do when that is slower than it asks. */
-export function ritmoDeLaTarea({ id, meses, encadenada }: Tarea): Html {
-  // What comes after another task has no frequency to change.
-  const ritmo = ritmoReal(S.tareas[id]?.hechas, encadenada ? null : frecDe(id), meses, S.fuera);
+export function ritmoDeLaTarea(t: Tarea): Html {
+  const ritmo = ritmoDe(t);
   if (!ritmo) return NADA;
   const { cada, veces, holgado } = ritmo;
   return html`
@@ -48,7 +47,7 @@ export function ritmoDeLaTarea({ id, meses, encadenada }: Tarea): Html {
       ${
         holgado
           ? html`
-            , y toca cada ${esc(frecDe(id))}. Si ese es tu ritmo de verdad, puedes cambiarle la frecuencia en Frecuencias y dejar de verla en rojo.
+            , y toca cada ${esc(frecDe(t.id))}. Si ese es tu ritmo de verdad, puedes cambiarle la frecuencia en Frecuencias y dejar de verla en rojo.
           `
           : esc('.')
       }

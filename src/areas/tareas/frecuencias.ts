@@ -14,14 +14,14 @@ import {
   toque,
 } from '../../cascara';
 import { ico } from '../../iconos';
-import { mesesTexto, ritmoReal, textoFrec } from '../../nucleo/casa/tareas';
+import { mesesTexto, textoFrec } from '../../nucleo/casa/tareas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import type { Tarea } from '../../nucleo/tipos/casa';
 import { selectorEspera } from './esperas';
 import { conTono } from './fila';
 import { horaDeLevantarse } from './servicios/avisos';
-import { estadoTarea, frecDe } from './servicios/estado';
+import { estadoTarea, frecDe, ritmoDe } from './servicios/estado';
 import { tareasPropias } from './servicios/lista';
 import { colaDe, enFrase, nombreZona, textoPlazo, vieneDe } from './textos';
 
@@ -65,7 +65,7 @@ function tusTareas(): Html {
 /** When it is due and how often it is really done. */
 export function cuandoTocaTexto(t: Tarea): Html {
   const e = estadoTarea(t);
-  const ritmo = ritmoReal(S.tareas[t.id]?.hechas, frecDe(t.id), t.meses, S.fuera);
+  const ritmo = ritmoDe(t);
   const plazo = () => {
     if (e.dormida) return t.encadenada ? 'nace cuando hagas la de antes' : '';
     return e.nunca ? 'sin hacer todavía' : textoPlazo(e);

@@ -37,6 +37,10 @@ export const historia = (): reglas.Historia => ({
 /** Counts back only the days at home. */
 export const cuentaAtras = (): CuentaAtras => ultimaConAusencias(S.fuera);
 
+/** How often it is really done. What comes after another task has no frequency to change. */
+export const ritmoDe = ({ id, meses, encadenada }: Tarea): reglas.Ritmo | null =>
+  reglas.ritmoReal(S.tareas[id]?.hechas, encadenada ? null : frecDe(id), meses, S.fuera);
+
 export function estadoTarea(t: Tarea): reglas.EstadoTarea {
   const pospuesta = pospuestaDe(t.id);
   return reglas.estadoTarea(t, {
