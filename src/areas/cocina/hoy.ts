@@ -11,7 +11,7 @@ import { type CoreografiaSesion, sesionPendiente } from './sesion';
 export const paraCuando = (dias: readonly string[]): Html =>
   html`Para lo que viene <b>del ${esc(fechaCorta(dias[0]!))} al ${esc(fechaCorta(dias.at(-1)!))}</b>`;
 
-/** What has to be done the evening before the session: soaking. */
+/** What has to be done the evening before the session. */
 export const notaVispera = ({ vispera }: CoreografiaSesion): Html | false =>
   vispera.length > 0 &&
   html`

@@ -103,7 +103,7 @@ function sesion(): Hito {
   };
 }
 
-/** What is left soaking the evening before the session. */
+/** What has to be done the evening before the session. */
 function visperaDeLaSesion(): Hito[] {
   const { sesionIso, vispera } = coreografiaSesion();
   if (hechaHacePoco() || sesionIso === hoyISO()) return [];
