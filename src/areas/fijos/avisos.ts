@@ -17,6 +17,7 @@ import { cts, ctsCorto } from '../../nucleo/formato';
 import {
   catsGasto,
   estaIgnorado,
+  faltaPorVer,
   fin,
   loQueFalta,
   movimientos,
@@ -76,7 +77,7 @@ function unaVez(
 function deLoQueFalta(cuando: CalendarioAvisos): Suena[] {
   const dia = proximoPrimero(cuando);
   const mes = mesMenos(mesDeISO(dia), 1);
-  const faltan = fin().vistoFalta === mes ? [] : loQueFalta(mes);
+  const faltan = faltaPorVer(mes);
   if (!faltan.length) return [];
   return [
     {

@@ -17,8 +17,7 @@ import { type Html, html, NADA } from '../../nucleo/html';
 import {
   catsGasto,
   esteMes,
-  fin,
-  loQueFalta,
+  faltaPorVer,
   movimientos,
   previsionDeHoy,
   viveSinNomina,
@@ -144,7 +143,7 @@ const CON_ESO = [
 export function bloqueFaltaMes(): Html {
   const hoy = hoyISO();
   const mes = mesMenos(esteMes(), 1);
-  const faltan = Number(hoy.slice(8)) < 3 || fin().vistoFalta === mes ? [] : loQueFalta(mes);
+  const faltan = Number(hoy.slice(8)) < 3 ? [] : faltaPorVer(mes);
   if (!faltan.length) return NADA;
   return html`
     <section class="card alerta">

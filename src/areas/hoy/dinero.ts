@@ -13,8 +13,7 @@ import {
   adelantarCargos,
   comoVaElMes,
   esteMes,
-  fin,
-  loQueFalta,
+  faltaPorVer,
   loQueViene,
   movimientos,
 } from '../finanzas/servicios';
@@ -35,7 +34,7 @@ function sinClasificar(): Asunto | null {
 
 function cierre(): Asunto | null {
   const mes = mesAnterior(esteMes());
-  const n = fin().vistoFalta === mes ? 0 : loQueFalta(mes).length;
+  const n = faltaPorVer(mes).length;
   if (!n) return null;
   return {
     que: `Cierra ${nombreMesLargo(mes).toLowerCase()}`,

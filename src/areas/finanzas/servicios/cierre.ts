@@ -11,3 +11,6 @@ export function loQueFalta(mes: string): Falta[] {
   const sinSaldo = cuentas.filter(({ id }) => !propio(saldos, id)?.some(({ iso }) => fotoATiempo(mes, iso)));
   return faltaDelMes(mes, { nominas, movimientos: movimientos(), documentos, saldos, cuentas: sinSaldo });
 }
+
+/** The same, until somebody has seen it. */
+export const faltaPorVer = (mes: string): Falta[] => (fin().vistoFalta === mes ? [] : loQueFalta(mes));
