@@ -58,7 +58,7 @@ function asHacerTarea(id: string) {
 function asALaCompra(nombre: string) {
   const lineas = faltanEnLista(nombre);
   if (!lineas.length) {
-    toast(`${nombresDe(lineasDe(nombre))}: ya está en la lista`);
+    toast(`Ya en la lista: ${nombresDe(lineasDe(nombre))}`);
     return;
   }
   const nombres = nombresDe(lineas);

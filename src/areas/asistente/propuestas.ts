@@ -209,8 +209,7 @@ export function accionEjecutable(p: Nombrada): Ejecutable | null {
 /** What a proposal asked for and the home has by now, in words; empty while it is still to be done. */
 export function yaHecha(p: Nombrada): string {
   if (!proponeCosas()) return '';
-  if (p.accion === 'a-la-compra')
-    return faltanEnLista(p.nombre).length ? '' : 'Está en la lista de la compra';
+  if (p.accion === 'a-la-compra') return faltanEnLista(p.nombre).length ? '' : 'Ya en la lista de la compra';
   if (p.accion === 'hacer-tarea') return tareaDe(p)?.hecha ? 'Hecha hoy' : '';
   if (p.accion !== 'plan-comida') return '';
   const juicios = juzgar(p.cambios).filter(Boolean);
