@@ -21,12 +21,12 @@ import { avanceSemana, diasTexto, metaTexto, semana } from '../../../nucleo/salu
 import type { Habito } from '../../../nucleo/tipos/cuidados';
 import { diaDeHabitos, habitos, habitosDeHoy, habitosVivos, ocioDeHabito, sugerenciasHabito } from './estado';
 
-/** The seven days of a week, to tick; those to come wait. */
-export function semanaHabito(h: Habito, dia = diaDeHabitos()): Html {
+/** The seven days of this week, to tick; those to come wait. */
+export function semanaHabito(h: Habito): Html {
   const hoy = diaDeHabitos();
   return html`
     <div class="chips semana" role="group" aria-label="${esc(h.nombre)}, esta semana">
-      ${semana(h, habitos().hechos, dia, hoy).map(
+      ${semana(h, habitos().hechos, hoy, hoy).map(
         ({ iso, letra, toca, hecho, futuro }) => html`
           <button
             type="button"
@@ -47,7 +47,8 @@ export function semanaHabito(h: Habito, dia = diaDeHabitos()): Html {
 
 /** How many of this week's days are done; nothing where none is due. */
 export function textoSemana(h: Habito): string {
-  const { hechos, tocan } = avanceSemana(h, habitos().hechos, diaDeHabitos(), diaDeHabitos());
+  const hoy = diaDeHabitos();
+  const { hechos, tocan } = avanceSemana(h, habitos().hechos, hoy, hoy);
   return tocan ? `${hechos} de ${tocan} esta semana` : '';
 }
 
