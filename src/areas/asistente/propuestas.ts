@@ -60,7 +60,7 @@ export function recetaPorNombre(plato: string): Receta | null {
   return hallado?.cosa ?? null;
 }
 
-/** Only today's tasks go by name to the model, each with its minutes, which some repeat: "Barrer (15 min)". */
+/** One of today that is still to be done. Some models repeat the minutes that they were told with it: "Barrer (15 min)". */
 export function tareaPorNombre(tarea: string): Tarea | null {
   const buscado = palabras(tarea.replace(/\(\d+ min\b.*/, ''));
   if (!buscado) return null;
