@@ -81,7 +81,7 @@ const DATOS: { [Parte in keyof Required<DatosContexto>]: (hoy: string) => DatosC
       nombre,
       minutos,
       hecha,
-      ...(!esTareaMia(id) && { deOtro: true }),
+      deOtro: !esTareaMia(id),
     })),
   tareasSemana: () =>
     semanaDeCasa().map(({ iso, fuera, tareas }) => ({
