@@ -55,6 +55,7 @@ export function darPorHecha() {
   S.sesion.enLista = '';
   const dias = diasDeLaSesion(enLista);
   const platos = porAdelantar(dias);
+  // Outside the undo step: what was not cooked then is cooked on its day.
   for (const { iso, hueco } of platos) delete S.plan[iso]![hueco]!.enSesion;
   const bases = porHacer(dias);
   guardar();

@@ -71,7 +71,10 @@ export const visperaDe = (iso: string): DeManana[] => {
 };
 export const visperaParaManana = (): DeManana[] => visperaDe(sumaDias(hoyISO(), 1));
 
-/** Whether a cooking session made it for a date up to which it only keeps frozen. */
+/**
+ * Whether a cooking session made it for a date up to which it only keeps frozen. Of leftovers, `para` is the date of their
+ * dish.
+ */
 function congeloLaSesion(plato: Receta, iso: string, para = iso): boolean {
   const sesion = diaDeSesion(S.sesion?.dia, sumaDias(para, -7));
   return !!plato.congela && !cabeLaSobra(sesion, iso, plato);
