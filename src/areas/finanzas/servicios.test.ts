@@ -109,6 +109,10 @@ it('each instalment is expected once, also after a review and where two loans go
     { iso: '2026-06-15', que: 'PRESTAMO', cents: -64_000 },
     { iso: '2026-06-28', que: 'Coche', cents: -22_500 },
   ]);
+  // Without its day nobody expects the loan, but its charge comes all the same.
+  delete S.fin.deudas[0]!.diaPago;
+  S.fin.deudas[0]!.cuotaCents = centimos(22_500);
+  expect(loQueViene(30).map(({ cents }) => cents)).toEqual([-64_000, -22_500]);
   vi.useRealTimers();
 });
 

@@ -4,7 +4,7 @@ import { estadoDeuda, SUBS_DEUDA } from '../../../nucleo/dinero/deuda';
 import type { Recurrente } from '../../../nucleo/dinero/finanzas';
 import { lejos } from '../../../nucleo/dinero/finanzas/unPago';
 import { sumaMeses } from '../../../nucleo/meses';
-import { centimos, type Deuda } from '../../../nucleo/tipos/dinero';
+import type { Deuda } from '../../../nucleo/tipos/dinero';
 import { fin } from './libro';
 
 export const esPrestamo = ({ sub = '' }: { sub?: string }): boolean => SUBS_DEUDA.includes(sub);
@@ -22,7 +22,9 @@ export const deudasPorPagar = (hoy: string): Deuda[] =>
 const margenDe = (cargo: Recurrente): number => (esPrestamo(cargo) ? 0.15 : 0.05);
 
 /** The charge by which the bank tells of a debt: monthly, about its day, and of the amount nearest to its own. */
-function cargoDe({ cuotaCents = centimos(0), diaPago = 0 }: Deuda, cargos: readonly Recurrente[]) {
+function cargoDe({ cuotaCents, diaPago }: Deuda, cargos: readonly Recurrente[]) {
+  // Such a debt is not expected itself: its charge is all that tells of it.
+  if (!cuotaCents || !diaPago) return undefined;
   const difiere = ({ cents }: Recurrente) => Math.abs(cents - cuotaCents);
   return cargos
     .filter(
