@@ -1,6 +1,6 @@
 // What is taken today: the same rows in Today and in the cares.
 
-import { boton, botonIcono, fila, lista, modulo, toque } from '../../../cascara';
+import { boton, botonIcono, chip, fila, lista, modulo, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { horaAhora, hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { cuantos, esc, mayuscula } from '../../../nucleo/formato';
@@ -111,7 +111,15 @@ export function lineaDescansos(): Html {
       fila(esc('De descanso'), {
         guia: ico('luna', { tam: 20 }),
         detalle: esc(`${nombres(descansan)} — hoy no toca, y es a propósito.`),
-        mandos: html`${descansan.map(chipVerSupl)}`,
+        mandos: descansan.length === 1 && chipVerSupl(descansan[0]!),
+        // Of several marks nobody could tell which is whose.
+        bajo:
+          descansan.length > 1 &&
+          html`
+            <div class="chips">
+              ${descansan.map(s => chip(esc(nombreCorto(s)), toque('ver-suplemento', { id: s.id })))}
+            </div>
+          `,
       }),
     ...cambian.map(filaCambio),
   ]);
