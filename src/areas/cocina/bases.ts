@@ -1,6 +1,18 @@
 // The bases: what each has to give, for which dishes, and how it keeps.
 
-import { boton, botonIcono, D, fila, icoSeguro, lista, receta, recetas, rotulo, toque } from '../../cascara';
+import {
+  boton,
+  botonIcono,
+  D,
+  fila,
+  icoSeguro,
+  lista,
+  receta,
+  recetas,
+  rotulo,
+  S,
+  toque,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { yaCongeladas } from '../../nucleo/cocina/bases';
 import type { BaseCandidata } from '../../nucleo/cocina/sesion';
@@ -18,7 +30,9 @@ const raciones = (n: number): string => `${num(n, 2)} ${n === 1 ? 'ración' : 'r
 /** What has to be frozen, or comes too late for a base that cannot be. */
 function repartoBase({ r, platos }: BaseCandidata, sesionIso: string): Html | false {
   const limite = sumaDias(sesionIso, aguantaDe(r) || 3);
-  const tarde = platos.filter(({ iso }) => iso > limite).reduce((suma, plato) => suma + plato.raciones, 0);
+  // A dish made in the session takes its share there.
+  const aparte = platos.filter(({ iso, hueco }) => iso > limite && !S.plan[iso]?.[hueco]?.enSesion);
+  const tarde = aparte.reduce((suma, plato) => suma + plato.raciones, 0);
   if (!tarde) return false;
   const seUsan = `${tarde === 1 ? 'se usa' : 'se usan'} después del ${fechaCorta(limite)}`;
   return r.congela

@@ -7,6 +7,7 @@ import { vaciarMemo } from '../../cascara/memo';
 import { S_VACIO } from '../../estado';
 import { sacarPara, visperaDe } from '../comida/servicios';
 import { darPorHecha } from './acciones';
+import { bloqueBases } from './bases';
 import { accionesMarcha, dondeVa } from './marcha';
 import { coreografiaSesion } from './sesion';
 
@@ -101,4 +102,13 @@ it('the pasta is timed from when the water boils, though the sauce was ready bef
     return S.temporizadores.map(({ min }) => min);
   };
   expect([hecho(1), hecho(0)]).toEqual([[], [10]]);
+});
+
+it('a base is not frozen for a dish that is made in the session itself', () => {
+  const seCongela = (enSesion?: true) => {
+    S.plan = { '2026-10-17': { comida: { r: 'espinacas-con-garbanzos', enSesion } } };
+    vaciarMemo();
+    return `${bloqueBases(coreografiaSesion())}`.includes('al congelador al repartir');
+  };
+  expect([seCongela(), seCongela(true)]).toEqual([true, false]);
 });
