@@ -36,9 +36,12 @@ function filaDia({ iso, fuera, tareas, usados, tope }: DiaDeCasa): Html {
   );
 }
 
-/** Where each chore would fit in the seven days to come. Nothing of it is settled. */
+/** Where each chore of one's own would fit in the seven days to come. Nothing of it is settled. */
 export function tarjetaSemanaCasa(): Html {
-  const dias = semanaDeCasa();
+  const dias = semanaDeCasa().map(dia => ({
+    ...dia,
+    tareas: dia.tareas.filter(({ t }) => esTareaMia(t.id)),
+  }));
   const minutos = dias.flatMap(({ tareas }) => tareas).reduce((suma, { t }) => suma + t.minutos, 0);
   if (!dias.some(({ tareas }) => tareas.length)) return NADA;
   const semana = plegable({
