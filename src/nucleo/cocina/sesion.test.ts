@@ -285,6 +285,19 @@ describe('the schedule of the kitchen', () => {
     expect([escurre(false), escurre(true)]).toEqual([62, 32]);
   });
 
+  it('closes the pot that is filled before it takes up the dish that has most left', () => {
+    const platos = [
+      plato('Garbanzos', [5, 'crudo'], [33, 'olla']),
+      plato('Guiso', [15, 'crudo'], [20, 'crudo']),
+    ];
+    const cierra = (apartar: boolean) => {
+      const { pasos } = sesion.ordenar(platos, { apartar });
+      const [llena, cuece] = ['Garbanzos1', 'Garbanzos2'].map(que => pasos.find(paso => paso.que === que)!);
+      return cuece!.min - llena!.fin;
+    };
+    expect([cierra(false), cierra(true)]).toEqual([15, 0]);
+  });
+
   it('a rest at the end does not lengthen the session', () => {
     const plan = sesion.ordenar([plato('A', [5, 'sarten'], [60, 'ninguno', null, true])]);
     expect([plan.minutos, plan.horno.encendidos]).toEqual([5, 0]);

@@ -91,7 +91,10 @@ function primeraAlHorno(platos: readonly Plato[]): TareaSesion | null {
   return primera;
 }
 
-/** `apartar`: what is done on the heat comes off it before anything else is taken up. */
+/**
+ * `apartar`: before anything else is taken up, what is ready to run by itself is set going, as a pot that is filled, and
+ * what is done on the heat comes off it.
+ */
 export function ordenar(
   platosSesion: readonly PlatoPorOrdenar[],
   { cola = [], apartar = false }: { cola?: readonly TareaCola[]; apartar?: boolean } = {},
@@ -188,12 +191,14 @@ export function ordenar(
         const previa = plato.tareas.slice(0, plato.siguiente).findLast(({ mientras }) => !mientras);
         return {
           plato,
+          aSuAire: apartar && !!previa && tarea.pasivo,
           alHorno: RECURSO[tarea.equipo] === 'horno' && casaConElHorno(tarea),
           alFuego: apartar && !!previa?.pasivo && !!RECURSO[previa.equipo],
         };
       })
       .sort(
         (a, b) =>
+          Number(b.aSuAire) - Number(a.aSuAire) ||
           Number(b.alHorno) - Number(a.alHorno) ||
           Number(b.alFuego) - Number(a.alFuego) ||
           b.plato.restante - a.plato.restante,
