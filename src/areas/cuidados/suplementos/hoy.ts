@@ -111,15 +111,11 @@ export function lineaDescansos(): Html {
       fila(esc('De descanso'), {
         guia: ico('luna', { tam: 20 }),
         detalle: esc(`${nombres(descansan)} — hoy no toca, y es a propósito.`),
-        mandos: descansan.length === 1 && chipVerSupl(descansan[0]!),
-        // Of several marks nobody could tell which is whose.
-        bajo:
-          descansan.length > 1 &&
-          html`
-            <div class="chips">
-              ${descansan.map(s => chip(esc(nombreCorto(s)), toque('ver-suplemento', { id: s.id })))}
-            </div>
-          `,
+        bajo: html`
+          <div class="chips">
+            ${descansan.map(s => chip(esc(nombreCorto(s)), toque('ver-suplemento', { id: s.id })))}
+          </div>
+        `,
       }),
     ...cambian.map(filaCambio),
   ]);
