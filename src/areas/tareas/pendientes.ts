@@ -100,7 +100,7 @@ const tarjetaAplazadas = (aplazadas: readonly Ordenada[]): Html =>
 /** On a day away nothing was left out for want of room; how much the others have is for them to know. */
 const tarjetaSinHueco = (
   esperan: readonly Ordenada[],
-  { tope, usados }: PresupuestoCasa,
+  { tope, usados, de }: PresupuestoCasa,
   deViaje: boolean,
 ): Html =>
   html`
@@ -111,7 +111,7 @@ const tarjetaSinHueco = (
         esperan.some(({ t }) => esTareaMia(t.id)) &&
         html`
           <p class="hint">
-            Ya tocaban, pero hoy no cabían: caben ${esc(tope)} min y la lista ya lleva ${esc(usados)}. Se colocan solas en cuanto tengas un día con margen.
+            Ya tocaban, pero hoy no cabían: caben ${esc(tope)} min y ${esc(de)} ya lleva ${esc(usados)}. Se colocan solas en cuanto tengas un día con margen.
           </p>
         `
       }

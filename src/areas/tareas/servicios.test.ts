@@ -75,7 +75,7 @@ it('keeps the dates of what only the others of a shared home have', () => {
 it('a new home has four small things to do, and the washing comes on top', () => {
   casa();
   expect(deHoy()).toEqual(['cama', 'lavavajillas', 'encimera', 'toallas']);
-  expect(presupuestoCasa()).toEqual({ tope: 30, usados: 23, menos: [], mas: '' });
+  expect(presupuestoCasa()).toEqual({ tope: 30, usados: 23, de: 'la lista', menos: [], mas: '' });
   hacerTarea('lavadora');
   expect(textoHecha('lavadora')).toBe('Hecho · vuelve a tocar el viernes');
   expect(deHoy()).toContain('tender');
@@ -324,7 +324,7 @@ describe('a shared home', () => {
         .map(id => id.replace('✓', ''))
         .toSorted(),
     ).toEqual([...sola, 'polvo'].toSorted());
-    expect(presupuestoCasa().usados).toBe(usados);
+    expect(presupuestoCasa()).toMatchObject({ usados, de: 'lo tuyo' });
   });
 
   it('remembers who did what, until the tick is taken back', () => {

@@ -72,6 +72,8 @@ export const semanaDeCasa = (desde = sumaDias(hoyISO(), 1)): reglas.DiaDeCasa[] 
 export interface PresupuestoCasa {
   tope: number;
   usados: number;
+  /** Whose minutes those are: in a shared home the list holds those of others too. */
+  de: string;
   /** What lowers the budget, and what raises it. */
   menos: string[];
   mas: string;
@@ -85,12 +87,13 @@ export function presupuestoCasa(
   const mias = lista.filter(({ t }) => esTareaMia(t.id));
   return {
     ...reglas.presupuestoDe(mias, { libre: tipoDe(iso).libre, factor: factorCasa(iso) }),
+    de: mias.length === lista.length ? 'la lista' : 'lo tuyo',
     menos: cuentan.filter(([, factor]) => factor < 1).map(([que]) => que),
     mas: cuentan.find(([, factor]) => factor > 1)?.[0] ?? '',
   };
 }
 
-export function lineaPresupuesto({ tope, usados, menos, mas }: PresupuestoCasa): Html {
+export function lineaPresupuesto({ tope, usados, de, menos, mas }: PresupuestoCasa): Html {
   const porQue = menos.length ? ` · menos por ${listar(menos)}` : mas && ` · más por ${mas}`;
-  return html`<p class="hint">${esc(`Hoy caben ${tope} min de casa y la lista lleva ${usados}${porQue}`)}</p>`;
+  return html`<p class="hint">${esc(`Hoy caben ${tope} min de casa y ${de} lleva ${usados}${porQue}`)}</p>`;
 }
