@@ -11,15 +11,17 @@ test('who works from Monday to Friday sleeps in at weekends and on holidays, and
   Object.assign(D, { festivos });
   const noches = Array.from({ length: 56 }, (_, i) => {
     const dia = sumaDias('2026-12-04', -i);
-    const largo = [0, 6].includes(diaSemana(dia)) ? { de: 15, a: 570 } : { de: 1410, a: 420 };
+    // A few minutes later each day of the week.
+    const a = 410 + 4 * diaSemana(dia);
+    const largo = [0, 6].includes(diaSemana(dia)) ? { de: 15, a: 570 } : { de: 1410, a };
     return [dia, { min: 450, largo }] as const;
   });
   const datos = { sueno: Object.fromEntries(noches) } as DatosSalud;
   ponerS({ ...S_VACIO(), salud: { ...S_VACIO().salud, on: true, avisoDormir: true, datos } });
-  // A Wednesday, a Saturday, and the Tuesday of the Immaculate Conception.
-  const dias = ['2026-12-09', '2026-12-12', '2026-12-08'];
-  expect(dias.map(dia => horaDespertar(dia))).toEqual(['07:00', '09:30', '09:30']);
+  // A Wednesday and a Friday, a Saturday, and the Tuesday of the Immaculate Conception.
+  const dias = ['2026-12-09', '2026-12-11', '2026-12-12', '2026-12-08'];
+  expect(dias.map(dia => horaDespertar(dia))).toEqual(['07:06', '07:06', '09:30', '09:30']);
   const calendario = { ahora: 0, hoy: '', dias: () => [], noches: () => dias.map(dia => sumaDias(dia, -1)) };
   const suenan = avisosDeDormir.suenan?.({ ...calendario, en: () => null }) ?? [];
-  expect([...suenan].map(({ title }) => title)).toEqual(['A las 23:00, a dormir']);
+  expect([...suenan].map(({ title }) => title)).toEqual(Array(2).fill('A las 23:06, a dormir'));
 });

@@ -2,7 +2,16 @@
 
 import { D, S, vecinos } from '../../cascara';
 import { ico } from '../../iconos';
-import { diaSemana, enCasa, hoyISO, sumaDias, ZONA_CASA, zonaActiva, zonaLegible } from '../../nucleo/fechas';
+import {
+  diaSemana,
+  enCasa,
+  enMinutos,
+  hoyISO,
+  sumaDias,
+  ZONA_CASA,
+  zonaActiva,
+  zonaLegible,
+} from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { compara } from '../../nucleo/orden';
@@ -28,11 +37,13 @@ const finales = (cuantos: number, como = (_dia: string) => true) =>
 
 /**
  * When one usually gets up; null until there are enough nights here. On a date, as on that day of the week: who gets up for
- * work does not on a Sunday.
+ * work does not on a Sunday. Less than half an hour is chance, and would move the notices of every day.
  */
 export function horaDespertar(iso?: string): string | null {
-  const comoEse = iso ? finales(60, dia => comoQueDia(dia) === comoQueDia(iso)) : [];
-  return sueno.horaDeSiempre(comoEse) ?? sueno.horaHabitualDespertar(finales(30).slice(-14));
+  const siempre = sueno.horaHabitualDespertar(finales(30).slice(-14));
+  const comoEse = iso && sueno.horaDeSiempre(finales(60, dia => comoQueDia(dia) === comoQueDia(iso)));
+  const casiIgual = comoEse && siempre && Math.abs(enMinutos(comoEse) - enMinutos(siempre)) < 30;
+  return casiIgual ? siempre : comoEse || siempre;
 }
 
 const eventosDe = (iso: string): EventoDia[] => vecinos.eventosDe?.(iso) ?? [];
