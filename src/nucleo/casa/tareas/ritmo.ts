@@ -47,8 +47,9 @@ export interface Ritmo {
 }
 
 /**
- * How often something is really done; null with fewer than three days, one of which may be a guess. `meses`: what is
- * only due in some months is not late over the others. What lies between two days with a trip in it tells nothing.
+ * How often something is really done; null with fewer than two gaps between its days, the first of which may be a guess.
+ * `meses`: what is only due in some months is not late over the others. What lies between two days with a trip in it tells
+ * nothing.
  */
 export function ritmoReal(
   hechas: readonly (string | null | undefined)[] | null | undefined,
@@ -57,7 +58,6 @@ export function ritmoReal(
   viajes: readonly Viaje[] = [],
 ): Ritmo | null {
   const dias = [...new Set(hechas)].filter(dia => !!dia).sort() as string[];
-  if (dias.length < 3) return null;
   const temporada = (dia: string) => meses.length > 0 && inicioDeVentana(meses, dia);
   const saltos = dias
     .slice(1)
@@ -68,7 +68,7 @@ export function ritmoReal(
         : [];
     })
     .filter(salto => salto > 0);
-  if (!saltos.length) return null;
+  if (saltos.length < 2) return null;
   const cada = Math.round(saltos.reduce((suma, salto) => suma + salto, 0) / saltos.length);
   return {
     cada,
