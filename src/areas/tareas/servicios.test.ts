@@ -195,6 +195,8 @@ describe('a due day', () => {
   it('that somebody chose, or with an hour of their own, is asked for on it however full the day, and no longer than that', () => {
     casa({ horasTarea: { toallas: '20:00' } });
     const queridas = ['bano', 'barrer', 'polvo', 'toallas'];
+    // Of its own accord it falls due on that day, too.
+    S.tareas.barrer = { ultima: '2026-02-24', hechas: ['2026-02-24'] };
     for (const id of ['bano', 'barrer', 'polvo']) moverTarea(id, MARTES);
     S.tareas.toallas = { ultima: '2026-02-21' };
     const enLaSemana = semanaDeCasa(MARTES)[0]!.tareas.map(({ t }) => t.id);

@@ -129,7 +129,9 @@ export function moverTarea(id: string, dia: string): boolean {
   if (!t || !dia) return false;
   if (t.encadenada) S.cadenas[id] = { ...S.cadenas[id], vence: dia };
   else {
-    S.tareas[id] = reglas.mover(S.tareas[id], dia, frecDe(id), cuentaAtras());
+    const registro = reglas.mover(S.tareas[id], dia, frecDe(id), cuentaAtras());
+    // Somebody wants it on that day, also where it falls due by itself.
+    S.tareas[id] = registro.ultima! < hoyISO() ? { ...registro, movida: true } : registro;
     delete S.cadenas[id];
   }
   delete S.pospuestas[id];
