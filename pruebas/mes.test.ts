@@ -64,8 +64,9 @@ test('two visits on one day share its table; menu and cleaning follow with a tap
     ({ id, ingredientes }) => platos.includes(id) && ingredientes.some(({ p }) => conFrutosSecos.includes(p)),
   );
   expect([platos.length > 4, conFrutosSecos.length > 4, llevan]).toEqual([true, true, []]);
-  // The bathroom is due on Sunday; the dust, before the guests come.
-  expect(await page.locator('#ev-limpieza [data-id="polvo"]').count()).toBe(0);
+  // The bathroom is due on Sunday, and the dust on Tuesday, when there may be no room for it; the worktop, each day.
+  expect(await page.locator('#ev-limpieza [data-id="polvo"]').count()).toBe(1);
+  expect(await page.locator('#ev-limpieza [data-id="encimera"]').count()).toBe(0);
   for (const otra of await page.locator('#ev-limpieza [role="checkbox"]:not([data-id="bano"])').all())
     await otra.click();
   await page.click('[data-accion="adelantar-tareas-ok"]');

@@ -26,7 +26,7 @@ import {
 import { visitaDe } from '../../nucleo/agenda/eventos';
 import { ALERGENOS, combinaDietas, DIETAS, ET_DIETA, unionVetos } from '../../nucleo/comida/dieta';
 import { comensalesDe } from '../../nucleo/comida/raciones';
-import { fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
+import { difDias, fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, mayuscula } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { mismo } from '../../nucleo/nube/fusion';
@@ -40,7 +40,7 @@ import {
   notaMesa,
   notaVetosDia,
 } from '../comida/servicios';
-import { estadoTarea, hechaEl, moverTarea } from '../tareas/servicios';
+import { estadoTarea, frecDe, hechaEl, moverTarea } from '../tareas/servicios';
 
 /** The empty text stands for eating everything. */
 const DIETAS_DE_INVITADOS = DIETAS.map(dieta => (dieta === 'todo' ? '' : dieta)).map(
@@ -133,12 +133,15 @@ const visperaDe = (fecha: string): string => {
   return vispera > hoy ? vispera : hoy;
 };
 
-/** What would be due after the guests have left, and can be done the day before. */
+/**
+ * What can wait until the day before the guests come, or be done by then. What is due earlier in the week may find no room
+ * in its days; with a whole cycle in between it comes round again.
+ */
 function limpiezaDe(fecha: string, vispera: string): Tarea[] {
   if (fecha <= hoyISO()) return [];
   return D.tareas.tareas.filter(t => {
     const { vence } = estadoTarea(t);
-    return t.antes_de_invitados && vence && vence > vispera && !hechaEl(t.id, vispera);
+    return t.antes_de_invitados && vence && difDias(vence, vispera) < frecDe(t.id) && !hechaEl(t.id, vispera);
   });
 }
 
