@@ -37,13 +37,16 @@ const finales = (cuantos: number, como = (_dia: string) => true) =>
 
 /**
  * When one usually gets up; null until there are enough nights here. On a date, as on that day of the week: who gets up for
- * work does not on a Sunday. Less than half an hour is chance, and would move the notices of every day.
+ * work does not on a Sunday. Less than half an hour is chance, and would move the notices of every day. Of shifts that
+ * change each week nothing is said: a mean of them would call somebody to bed who sleeps already.
  */
 export function horaDespertar(iso?: string): string | null {
-  const siempre = sueno.horaHabitualDespertar(finales(30).slice(-14));
-  const comoEse = iso && sueno.horaDeSiempre(finales(60, dia => comoQueDia(dia) === comoQueDia(iso)));
+  const ultimos = finales(30).slice(-14);
+  const siempre = sueno.horaHabitualDespertar(ultimos);
+  if (!iso) return siempre;
+  const comoEse = sueno.horaDeSiempre(finales(60, dia => comoQueDia(dia) === comoQueDia(iso)));
   const casiIgual = comoEse && siempre && Math.abs(enMinutos(comoEse) - enMinutos(siempre)) < 30;
-  return casiIgual ? siempre : comoEse || siempre;
+  return casiIgual ? siempre : comoEse || sueno.horaDeSiempre(ultimos);
 }
 
 const eventosDe = (iso: string): EventoDia[] => vecinos.eventosDe?.(iso) ?? [];
