@@ -28,6 +28,8 @@ test.each([
   ['Llevar a Leo a natación', true],
   ['Ir a recoger la bici', true],
   ['Excursión del cole', true],
+  ['Natación niños', true],
+  ['Bici con los niños', false],
 ])('«%s» names a sport that one does not do: %s', (que, recado) => {
   expect(deporte.noSeEntrena(evento(que))).toBe(recado);
 });

@@ -50,9 +50,12 @@ const RECADOS = new Set(
     'cena comida reunion cumple cumpleanos festival entradas revision seguro'
   ).split(' '),
 );
+/** "Judo niños" is theirs; "Bici con los niños", one's own as well. */
+const DE_NINOS =
+  / (cole|colegio|extraescolar|extraescolares|infantil) |(?<! con( el| la| los| las| mis?)?) (nin[oa]s?|peques?|hij[oa]s?) /;
 /** Whether a title names a sport that one does not do: who takes a child to the pool, or has the bike repaired, rests. */
 export const noSeEntrena = ({ que }: Pick<EventoDia, 'que'>): boolean =>
-  RECADOS.has(primeraPalabra(que)) || / (cole|colegio) /.test(entreBlancos(que));
+  RECADOS.has(primeraPalabra(que)) || DE_NINOS.test(entreBlancos(que));
 
 /** The sport that the title of an event names. */
 export function deporteDeEvento(
