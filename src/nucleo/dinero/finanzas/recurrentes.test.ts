@@ -119,13 +119,14 @@ test('a mortgage and another loan of one bank are both expected, each with its i
 test('the light and the gas of one company are two charges, and one that has come leaves the other to come', () => {
   const movs = [
     ...cargos('RECIBO IBERDROLA GAS', [8000, 8000, 8000], 61, '2024-11-20'),
-    ...cargos('RECIBO IBERDROLA LUZ', Array(6).fill(5000), 30, '2024-12-12'),
+    ...cargos('RECIBO IBERDROLA LUZ', [5000, 5000, 5000, 6000, 6000, 6000], 30, '2024-12-12'),
   ];
   const lista = recurrentes(movs, '2025-05-13', { porNombre: true });
   expect(lista.map(r => [r.huella, r.cents, r.periodo])).toEqual([
     ['recibo iberdrola gas', 8000, 'bimestre'],
-    ['recibo iberdrola luz', 5000, 'mes'],
+    ['recibo iberdrola luz', 6000, 'mes'],
   ]);
+  expect(subidasDe(lista, movs)).toMatchObject([{ huella: 'recibo iberdrola luz', dif: 1000 }]);
   expect(previsionMes(movs, lista, '2025-05', '2025-05-13', CATS)?.porVenir).toBe(8000);
 });
 

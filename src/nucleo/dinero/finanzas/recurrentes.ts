@@ -217,13 +217,12 @@ export function subidasDe(
   movimientos: Lista<Movimiento>,
   { minimo = 0.1 }: { minimo?: number } = {},
 ): Subida[] {
-  const cargos = porClave(
-    presentes(movimientos).filter(m => m.fecha && m.cents < 0),
-    m => huellaDe(m.concepto),
-  );
+  const cargos = presentes(movimientos).filter(m => m.fecha && m.cents < 0);
+  const porHuella = porClave(cargos, m => huellaDe(m.concepto));
   return presentes(lista)
     .flatMap((r): Subida[] => {
-      const importes = importesDe(deUnRecibo((cargos.get(r.huella) ?? []).sort(porFecha)));
+      const suyos = porHuella.get(r.huella) ?? cargos.filter(m => nombreDe(m) === r.huella);
+      const importes = importesDe(deUnRecibo(suyos.sort(porFecha)));
       if (!r.vigente || segunSeCompre(r.sub) || importes.length < 6) return [];
       const [viejos, nuevos] = [importes.slice(-6, -3), importes.slice(-3)];
       const [antes, ahora] = [mediana(viejos), mediana(nuevos)];
