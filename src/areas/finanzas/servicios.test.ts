@@ -131,6 +131,16 @@ describe('what is left of the month', () => {
       casa.map(m => ({ ...m, origen: 'extracto', fecha: sumaDias(m.fecha, -63) })),
       1200,
     ],
+    [
+      'has the second loan of a bank to pay once the first has been charged',
+      [
+        ...casa,
+        ...alMes('PRESTAMO', -600, '15', 'prestamos'),
+        ...alMes('PRESTAMO', -250, '02', 'prestamos'),
+        mv('pagado', -250, { concepto: 'PRESTAMO', sub: 'prestamos', fecha: '2026-06-02' }),
+      ],
+      350,
+    ],
     ['lacks what has gone to a fund', [...casa, mv('fondo', -300, { sub: 'aportacion' })], 900],
     [
       'is not in debt for savings that changed places',

@@ -16,6 +16,7 @@ import { hoyISO } from '../../../nucleo/fechas';
 import { anotar } from '../../../nucleo/registro';
 import { type Centimos, centimos } from '../../../nucleo/tipos/dinero';
 import { loQueViene } from './agenda';
+import { esPrestamo } from './cuotas';
 import { catsGasto, fin, movimientos, subDe } from './libro';
 import { conCalma } from './memoria';
 import { cargosDeHoy, esteMes, recurrentesDeHoy, sinBajas } from './meses';
@@ -40,9 +41,13 @@ function apartado(): Centimos {
 
 const habitual = (): Centimos | null => rentaHabitual(movimientos(), hoyISO(), catsGasto());
 
+/** The loans of one bank go by one name: that one is paid this month says nothing of the others. */
+const conSuNombre = (r: Recurrente): Recurrente =>
+  esPrestamo(r) && mesDeISO(r.ultimo) < esteMes() ? { ...r, huella: `${r.huella} ${r.cents}` } : r;
+
 /** How this month will end; `recs` are today's recurring charges. */
 export const previsionDeHoy = (recs: readonly Recurrente[] = recurrentesDeHoy()): Prevision | null =>
-  previsionMes(movimientos(), sinBajas(recs), esteMes(), hoyISO(), catsGasto(), {
+  previsionMes(movimientos(), sinBajas(recs).map(conSuNombre), esteMes(), hoyISO(), catsGasto(), {
     porCobrar: porCobrar(),
     apartado: apartado(),
     habitual: habitual(),
