@@ -219,10 +219,12 @@ export function subidasDe(
 ): Subida[] {
   const cargos = presentes(movimientos).filter(m => m.fecha && m.cents < 0);
   const porHuella = porClave(cargos, m => huellaDe(m.concepto));
+  let porNombre: typeof porHuella | undefined;
+  const cargosDe = (huella: string) =>
+    porHuella.get(huella) ?? (porNombre ??= porClave(cargos, nombreDe)).get(huella) ?? [];
   return presentes(lista)
     .flatMap((r): Subida[] => {
-      const suyos = porHuella.get(r.huella) ?? cargos.filter(m => nombreDe(m) === r.huella);
-      const importes = importesDe(deUnRecibo(suyos.sort(porFecha)));
+      const importes = importesDe(deUnRecibo(cargosDe(r.huella).sort(porFecha)));
       if (!r.vigente || segunSeCompre(r.sub) || importes.length < 6) return [];
       const [viejos, nuevos] = [importes.slice(-6, -3), importes.slice(-3)];
       const [antes, ahora] = [mediana(viejos), mediana(nuevos)];
