@@ -20,6 +20,7 @@ import {
 } from '../../cascara';
 import { categoriza } from '../../nucleo/dinero/finanzas';
 import { type Columnas, leer, partirLinea, saldoFinal } from '../../nucleo/documentos/extracto';
+import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { catsGasto, cuentaPorId, fin, nombreCuenta, ponerSaldo } from '../finanzas/servicios';
@@ -227,7 +228,7 @@ export function apuntarExtracto(extracto: Extracto): { n: number; cuenta: string
   apuntarMovimientos(entran, cuenta);
   // Where an account is among what one has, each statement that tells its balance keeps it up to date.
   const seTiene = fin().posiciones?.some(pos => pos.cuenta === cuenta && !pos.cerrada);
-  const saldo = seTiene && texto ? saldoFinal(texto, leido) : null;
+  const saldo = seTiene && texto ? saldoFinal(texto, leido, hoyISO()) : null;
   if (saldo) ponerSaldo(cuenta, saldo.iso, saldo.cents);
   anotarDocumento(
     'extracto',

@@ -222,12 +222,13 @@ test.each([
 test.each([
   ['the newest first', ['03/01;ACME;30,00;122,00', '02/01;LIDL;-8,00;92,00'], 12_200],
   ['the newest last, within a day too', ['02/01;LIDL;-8,00;92,00', '02/01;ACME;30,00;122,00'], 12_200],
+  ['what today has brought so far', ['05/01;BAR;-2,00;90,00', '02/01;LIDL;-8,00;92,00'], 9200],
   ['a row missing', ['04/01;EVA;5,00;127,00', '02/01;LIDL;-8,00;92,00'], undefined],
 ])('the closing balance of a table with %s', (_, filas, cents) => {
   const texto = ['Fecha;Concepto;Importe;Saldo', ...filas.map(fila => fila.replace(';', '/2026;'))].join(
     '\n',
   );
-  expect(saldoFinal(texto, leer(texto))?.cents).toBe(cents);
+  expect(saldoFinal(texto, leer(texto), '2026-01-05')?.cents).toBe(cents);
 });
 
 test.each([

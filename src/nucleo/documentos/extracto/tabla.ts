@@ -235,13 +235,19 @@ export function leer(
 
 /**
  * What an account held after the newest movement of a table that was read so, be that listed first or last; null unless
- * all that moved leads there.
+ * all that moved leads there. Of today more may come: what counts is how yesterday ended.
  */
-export function saldoFinal(texto: string, { cols, sep }: Pick<Leido, 'cols' | 'sep'>): FotoSaldo | null {
+export function saldoFinal(
+  texto: string,
+  { cols, sep }: Pick<Leido, 'cols' | 'sep'>,
+  hoy: string,
+): FotoSaldo | null {
   const { cuerpo, leeFila } = abrirTabla(texto, { columnas: cols, sep });
   const filas = cuerpo.flatMap(fila => {
     const { fecha, cents } = leeFila(fila) ?? {};
-    return fecha && cents ? { fecha, cents, saldo: importeDeCelda(celdaDe(fila, 'saldo', cols)) } : [];
+    return fecha && fecha < hoy && cents
+      ? { fecha, cents, saldo: importeDeCelda(celdaDe(fila, 'saldo', cols)) }
+      : [];
   });
   const [vieja, nueva] = [...filas.slice(0, 1), ...filas.slice(-1)].sort(porFecha);
   if (!vieja || !nueva || vieja.saldo === null || nueva.saldo === null) return null;
