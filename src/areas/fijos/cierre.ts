@@ -14,7 +14,8 @@ import { mesDeISO, mesMenos, nombreMesLargo } from '../../nucleo/dinero/finanzas
 import { aISOMadrid, fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import type { Documento, Esperado } from '../../nucleo/tipos/dinero';
+import { presentes } from '../../nucleo/listas';
+import type { Documento, Esperado, Saldos } from '../../nucleo/tipos/dinero';
 import {
   botonPuerta,
   cambiar,
@@ -25,17 +26,30 @@ import {
   movimientosTodos,
   nombreCuenta,
   tiraMeses,
+  ultimosDelBanco,
 } from '../finanzas/servicios';
 
+/** A balance of a month that the bank has not told of yet lacks what explains it, as the rent of the 1st. */
+function saldosExplicados(): Saldos {
+  const ultimos = ultimosDelBanco(movimientosTodos());
+  const seSabe = (cuenta: string, iso: string) => mesDeISO(iso) <= mesDeISO(ultimos.get(cuenta) ?? iso);
+  return Object.fromEntries(
+    Object.entries(fin().saldos ?? {}).map(([cuenta, fotos]) => [
+      cuenta,
+      presentes(fotos).filter(({ iso }) => seSabe(cuenta, iso)),
+    ]),
+  );
+}
+
 const contextoCierre = (): ContextoCierre => {
-  const { documentos, instantaneas, cuentasEsperadas, posiciones, cierres, saldos, ignorados } = fin();
+  const { documentos, instantaneas, cuentasEsperadas, posiciones, cierres, ignorados } = fin();
   return {
     documentos,
     instantaneas,
     cuentasEsperadas,
     posiciones,
     cierres,
-    saldos,
+    saldos: saldosExplicados(),
     ignorados,
     movimientos: movimientosTodos(),
     misCuentas: cuentasConocidas(),

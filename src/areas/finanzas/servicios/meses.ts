@@ -52,15 +52,21 @@ export function comparativa(): ComparaCategoria[] {
   return memoPintado(`comparativa ${mes}`, () => comparaConMedia(movimientos(), mes, catsGasto()));
 }
 
+/** The last day that the bank has told of each account. */
+export function ultimosDelBanco(movs: readonly Movimiento[]): Map<string | undefined, string> {
+  const ultimos = new Map<string | undefined, string>();
+  for (const m of movs)
+    if (m.fecha > (ultimos.get(m.cuenta) ?? '') && loDiceElBanco(m)) ultimos.set(m.cuenta, m.fecha);
+  return ultimos;
+}
+
 /**
  * Until when the bank has told of the account that pays a charge: one that was not seen since then has not gone. After a
  * quarter without a statement it has.
  */
 function hastaDondeSeSabe(movs: readonly Movimiento[], hoy: string): (cargo: Movimiento) => string {
   const antes = sumaDias(hoy, -92);
-  const ultimos = new Map<string | undefined, string>();
-  for (const m of movs)
-    if (m.fecha > (ultimos.get(m.cuenta) ?? '') && loDiceElBanco(m)) ultimos.set(m.cuenta, m.fecha);
+  const ultimos = ultimosDelBanco(movs);
   return ({ cuenta }) => {
     const ultimo = ultimos.get(cuenta) || hoy;
     return ultimo > hoy ? hoy : ultimo < antes ? antes : ultimo;
