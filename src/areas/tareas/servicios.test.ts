@@ -92,6 +92,14 @@ it('what nobody has done yet is not late for coming more often, and keeps the da
   expect([tarde, vence('ventanas')]).toEqual([[], JUEVES]);
 });
 
+it('chores that come more often in a new home wait for room like any other: nobody chose their day', () => {
+  casa();
+  const ids = ['armarios', 'electrodomesticos', 'colchon', 'descalcificar', 'latiguillos'];
+  for (const id of ids) ponerFrecuencia(id, 14);
+  const juntas = tareasDeHoy('2026-03-16').filter(({ t }) => ids.includes(t.id));
+  expect([new Set(ids.map(vence)), juntas]).toEqual([new Set(['2026-03-16']), []]);
+});
+
 it.each([
   ['until one leaves', '11:00', ['lavadora✓', 'tender']],
   ['no longer', '12:30', ['lavadora✓']],

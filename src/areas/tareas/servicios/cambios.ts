@@ -150,7 +150,8 @@ export function ponerFrecuencia(id: string, frec: number) {
   S.frec[id] = frec;
   if (!tocaba || tocaba < hoy || !S.tareas[id]?.movida || (estadoTarea(t).vence ?? hoy) >= hoy) return;
   const ciclo = sumaDias(hoy, frec);
-  S.tareas[id] = reglas.mover(S.tareas[id], tocaba < ciclo ? tocaba : ciclo, frec, cuentaAtras());
+  // Whether somebody chose that day stays as it was.
+  S.tareas[id] = { ...S.tareas[id], ultima: cuentaAtras()(tocaba < ciclo ? tocaba : ciclo, frec) };
 }
 
 /** Puts a task off until the day after `dia`; gives how much the task minds, and how often it was put off. */
