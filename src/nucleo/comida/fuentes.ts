@@ -19,7 +19,10 @@ const REBOZADO = 'rebozad[oa]|(?<!masa de )empanad[oa]|a la romana|cachopo|flame
 
 const CALDO = 'caldo|consome|avecrem|sopa de sobre|sobre de sopa';
 const SURIMI = 'surimi|txaka|gula|palitos? de (?:cangrejo|mar)';
-const DEL_MAR = 'marisco|frutos? del? mar|preparado (?:de|para) paella|fumet|kimchi';
+const DEL_MAR = [
+  'marisco|frutos? del? mar|preparado (?:de|para) paella|fumet|kimchi',
+  'zarzuela|(?<!para |(?:arroz|fideos?) de )(?:paella|fideua)',
+].join('|');
 const CARNE_PREPARADA = 'hamburguesa|burger|albondiga|salchicha|butifarra|longaniza|chistorra';
 const EMBUTIDO = [
   CARNE_PREPARADA,
@@ -28,14 +31,16 @@ const EMBUTIDO = [
 ].join('|');
 const PAN = [
   'pan(?!e?s? sin gluten)|panecillo|panko|mollete|bocadillo|sandwich|chapata|baguette|barra(?! de)',
-  'colin|regana|picos|migas(?! de)|(?<!(?:almendra|avellana|semilla|pipa)s )tostada(?!s? sin gluten)',
+  'hogaza|bocata|montadito|bagel|tosta|naan|colin|regana|picos|migas(?! de)|(?<!(?:almendra|avellana|semilla|pipa)s )tostada(?!s? sin gluten)',
 ].join('|');
 const BOLLERIA = [
   'brioche|bollo|bizcocho|soletilla|magdalena|sobao|cruasan|croissant|galleta|tarta|brownie|muffin|donut',
   'rosquilla|roscon|crepe|gofre|quiche|tiramisu|cheesecake|oreo|bunuelo',
+  'profiterol|milhoja|palmera|coulant|carrot cake|cupcake|donette|waffle|torrija|pudin|puding',
   'ensaimada|panettone|polvoron|mantecado|torta(?!s? de(?:l| arroz| maiz))',
 ].join('|');
-const CHOCOLATE = 'chocolate|bombon|nocilla|nutella|cola ?cao|nesquik|cacao (?:soluble|en polvo)';
+const CHOCOLATE =
+  'chocolate|bombon|conguito|kinder|ferrero|kit ?kat|nocilla|nutella|cola ?cao|nesquik|cacao (?:soluble|en polvo)';
 const SALSA_ORIENTAL = 'teriyaki|hoisin|ponzu|gochujang|yakisoba|tamari|miso|salsa de ostras';
 const SALSA_INGLESA = 'worcester|worcestershire|perrins|salsa inglesa|barbacoa';
 const SALSA_DE_HUEVO = 'mayonesa|mahonesa|mayo|salsa rosa|salsa tartara|salsa cesar|ensaladilla';
@@ -48,6 +53,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
     'focaccia|pita|pizza|picatoste|biscote|cracker|barquillo|wrap|fajita|burrito',
     'tortilla(?!s? (?:de (?!trigo|harina|avena|espelta)|francesa|espanola))|rollitos? de primavera',
     'cereal|corn ?flakes|muesli|granola|cous ?cous|cus ?cus|ravioli|tortellini|fideua|ramen|udon|soba',
+    'kebab|durum|quesadilla|dumpling|wonton|orzo|tartaleta|volovan|crouton|cruton',
     '(?:salsa|chorro|cucharada)s? de soja|bechamel|besamel|salmorejo|avecrem|sopa de sobre|sobre de sopa',
     '(?:pastilla|cubito)s? de caldo|caldo (?:en|de) (?:pastilla|cubito|polvo)',
     ...[PAN, BOLLERIA, PASTA, REBOZADO, SURIMI, CARNE_PREPARADA, CHOCOLATE, SALSA_ORIENTAL, SALSA_INGLESA],
@@ -59,7 +65,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
   ],
   huevos: [
     'huevo|yema|clara|merengue|tortillas? de patata|tortillas? francesa|revuelto(?! de tofu)|al ?i ?oli|flan|natilla',
-    'crema (?:pastelera|catalana)|holandesa|bearnesa|carbonara|croqueta|turron',
+    'crema (?:pastelera|catalana)|holandesa|bearnesa|carbonara|croqueta|turron|tempura|san jacobo|sufle|souffle',
     'pasta fresca|tagliatelle|ravioli|tortellini|huevina|tortilla(?![a-z]| de (?:trigo|maiz)| mexicana)',
     ...[BOLLERIA, REBOZADO, SALSA_DE_HUEVO, CALDO, SURIMI],
   ],
@@ -69,10 +75,14 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
     'besugo|pargo|sargo|salmonete|cabracho|rosada|rodaballo|mero|emperador|marrajo|panga|perca|tilapia',
     'jurel|chicharro|verdel|ventresca|angula|anguila|arenque|palometa|cazon|melva|congrio|corvina|mojama',
     'sardinilla|pescaito|chanquete|raya|(?<!de )gallo|brandada|marmitako|aceitunas? rellena',
-    'hueva|caviar|dashi|sushi|salsa cesar|ensaladilla|pasta de curry',
+    'empanada gallega|(?<!(?:oblea|masa)s? (?:de|para) )empanadilla|gilda|bocarte|cococha|kokotxa',
+    'hueva|caviar|dashi|sushi|sashimi|nigiri|poke|ceviche|salsa cesar|ensaladilla|pasta de curry',
     ...[SALSA_INGLESA, DEL_MAR, SURIMI],
   ],
-  cacahuetes: ['cacahuete|cacahuate|cacaguete|panchito|mani|satay|frutos? seco', CHOCOLATE],
+  cacahuetes: [
+    'cacahuete|cacahuate|cacaguete|panchito|mani|satay|pad thai|frutos? seco|barritas? energetica',
+    CHOCOLATE,
+  ],
   soja: [
     'soja|soya|tofu|tempeh|edamame|heura|margarina|galleta|kimchi',
     ...[CHOCOLATE, SALSA_ORIENTAL, EMBUTIDO, CALDO, SURIMI],
@@ -82,12 +92,14 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
     'san jacobo|cachopo|margarina|ricotta|mascarpone|feta|burrata|manchego|brie|camembert|gorgonzola|roquefort',
     'gruyere?|emm?enth?al|edam|gouda|cheddar|havarti|provolone|pecorino|grana padano|cabrales|idiazabal',
     'halloumi|paneer|scamorza|raclette|stracciatella|philadelphia|cottage|tranchete|semicurado|tetilla|rulo de cabra|torta del casar|skyr|quark|petit suisse|panna cotta|tzatziki|ghee|helado|lactosa',
+    '(?<!para |(?:masa|base)s?(?: de)? )pizza(?!s? (?:vegan|sin queso))|(?:lasana|canelone)s? (?:congelad[oa]|bolonesa|de carne)|quesadilla|musaka|babybel',
     'salsa cesar|cacao|pesto|toffee|whey|proteina (?:en polvo|de suero)',
     ...[LECHE, BOLLERIA, CHOCOLATE, EMBUTIDO, CALDO, SURIMI],
   ],
   'frutos-cascara': [
     'almendra|avellana|nuez(?! moscada)|nuece|anacardo|pistacho|pacana|macadamia|praline|turron|mazapan',
     'polvoron|mantecado|peladilla|guirlache|tarta de santiago|pesto|romesco|ajo ?blanco|muesli|granola|cacao|frutos? seco',
+    'panellet|baklava|brownie|carrot cake|garrapinad[oa]|amaretto|barritas? (?:energetica|de cereale)',
     CHOCOLATE,
   ],
   apio: ['apio|apionabo|curry|ketchup|barbacoa|pate', CALDO],

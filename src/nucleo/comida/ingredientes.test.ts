@@ -115,6 +115,13 @@ test.each([
   ['Un puñado de frutos secos', ['cacahuetes', 'frutos-cascara']],
   ['50 g de gorgonzola', ['lacteos']],
   ['1 quiche', ['gluten', 'huevos', 'lacteos']],
+  // So do dishes that one buys made, though not what one makes them with.
+  ['1 pizza congelada', ['gluten', 'lacteos']],
+  ['1 pizza vegana', ['gluten']],
+  ['8 empanadillas', ['gluten', 'pescado']],
+  ['8 obleas de empanadilla', ['gluten']],
+  ['1 ración de paella', ['crustaceos', 'pescado', 'moluscos']],
+  ['Colorante para paella', []],
   ['2 claras', ['huevos']],
   ['200 g de penne', ['gluten']],
   ['1 pastilla de caldo', ['gluten', 'huevos', 'soja', 'lacteos', 'apio']],
