@@ -117,12 +117,12 @@ describe('the sets', () => {
     ]);
   });
 
-  it('adds no weight after four weeks without it', () => {
+  it('adds no weight after four weeks without it, and begins with less after three months', () => {
     const alTope = historial(dia(100, 12, 12, 12));
-    const cargas = ['2026-03-29', '2026-03-30'].map(
+    const cargas = ['2026-03-29', '2026-03-30', '2026-05-31', '2026-06-01'].map(
       hoy => nucleo.sugerenciaCarga(alTope, { reps: [8, 12] }, sentadilla, { hoy })?.kg,
     );
-    expect(cargas).toEqual([105, 100]);
+    expect(cargas).toEqual([105, 100, 100, 80]);
   });
 
   const sesion = {

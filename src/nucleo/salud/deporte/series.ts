@@ -106,6 +106,8 @@ const PIERNAS = ['sentadilla', 'bisagra', 'unilateral'];
 
 /** After more days without it one has lost strength, and does not begin with more than the last time. */
 const PARON = 28;
+/** After that many, as after an operation, nor with as much. */
+const PARON_LARGO = 91;
 
 /** An arm that lifts fewer kilos has hardly a repetition left with the usual step more. */
 const LIGERA = 8;
@@ -125,6 +127,13 @@ export function sugerenciaCarga(
   const paso = ej?.compuesto && PIERNAS.includes(ej.patron) ? 5 : carga < LIGERA ? pasoLigero : 2.5;
   const reps = ultima.series.map(s => s.reps || 0);
 
+  if (carga && hoy && ultima.iso < sumaDias(hoy, -PARON_LARGO))
+    return {
+      sentido: 'bajar',
+      kg: enCuartos(carga * 0.8),
+      reps: null,
+      porque: 'Llevas más de tres meses sin hacerlo: empieza con un 20 % menos y vuelve a subir desde ahí.',
+    };
   if (reps.length > 1 && reps.every(n => n >= max)) {
     if (hoy && ultima.iso < sumaDias(hoy, -PARON))
       return {
