@@ -15,6 +15,7 @@ import { ico } from '../../iconos';
 import { completaMacros } from '../../nucleo/comida/objetivos';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, enCampo, esc, leerNumero, num } from '../../nucleo/formato';
+import { edadEn } from '../../nucleo/hogar/cumples';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { type AjustePeso, ajusteKcal } from '../../nucleo/salud/deporte';
 import { rango, resumen } from '../../nucleo/salud/series';
@@ -28,10 +29,17 @@ import { pesoConocido } from './sesiones';
 const MINIMO = 1200;
 const NI_UNA_MENOS = `Con menos de ${num(MINIMO)} kcal al día cuesta comer todo lo que hace falta: no quito más.`;
 
+const CRECIENDO =
+  'Antes de los 18 no quito calorías: aún se crece. Si te preocupa el peso, háblalo con tu médico.';
+/** Whoever still grows eats no less to lose weight; nothing is known without a year of birth. */
+const quiereBajarCreciendo = (kg: number | null): boolean =>
+  (edadEn({ anio: Number(S.perfil.nacimiento) }, hoyISO()) ?? 18) < 18 &&
+  (depPeso().objetivoKg ?? 0) < (kg ?? 0);
+
 /** What the goal changes today; null while it changes nothing. */
 function ajustePesoDeHoy(): AjustePeso | null {
   const { ajusta, objetivoKg, ritmo } = depPeso();
-  if (!modulo('deporte') || !ajusta) return null;
+  if (!modulo('deporte') || !ajusta || quiereBajarCreciendo(pesoConocido())) return null;
   const { kcal } = objetivosBase();
   const con = (kg: number | null) => ajusteKcal({ kg, objetivoKg, ritmo, kcal, minimo: MINIMO });
   const ajuste = con(pesoConocido());
@@ -100,12 +108,10 @@ function loQueCambia(kg: number | null): Html {
   const ajuste = ajustePesoDeHoy();
   const { kcal } = objetivosBase();
   const enElMinimo = objetivoKg < kg && kcal + (ajuste?.delta ?? 0) <= MINIMO;
-  if (!ajuste)
-    return html`
-      <section class="card">
-        <p>${esc(enElMinimo ? NI_UNA_MENOS : 'Ya estás en el objetivo: no hay nada que ajustar.')}</p>
-      </section>
-    `;
+  if (!ajuste) {
+    const porque = enElMinimo ? NI_UNA_MENOS : 'Ya estás en el objetivo: no hay nada que ajustar.';
+    return html`<section class="card"><p>${esc(quiereBajarCreciendo(kg) ? CRECIENDO : porque)}</p></section>`;
+  }
   const { delta, semanas, kgSemana, porque } = ajuste;
   const plazo = cuantos(semanas, 'semana', 'semanas');
   return html`
