@@ -29,6 +29,18 @@ it.each([
     [...alquiler, ...comida],
     '1.000 € al mes de gastos, aguantarías <b>6 meses</b>',
   ],
+  [
+    'the food, too, where older months have only their payslips',
+    600_000,
+    [
+      ...alquiler,
+      ...comida,
+      ...['2025-10', '2025-11', '2025-12', '2026-01'].map(mes =>
+        mv(`${mes}-28`, 150_000, 'Nómina', { sub: 'nomina' }),
+      ),
+    ],
+    'aguantarías <b>6 meses</b>',
+  ],
   ['nothing out of an overdraft', -20_000, alquiler, 'aguantarías <b>0 meses</b>'],
 ])('the cushion pays %s', (_, cents, movimientos, frase) => {
   S.fin.posiciones = [{ id: 'c', nombre: 'Cuenta', clase: 'efectivo', cents: centimos(cents) }];

@@ -17,7 +17,8 @@ function enEfectivo(): Centimos | null {
 export function colchonDeHoy() {
   const { mensual: fijos } = fijosDeHoy();
   const anio = evolucion(movimientos(), mesMenos(esteMes(), 1), 12, catsGasto());
-  const habitual = mediana(anio.flatMap(({ gastos }) => gastos ?? []));
+  // A month that only payslips tell of says nothing of what it cost.
+  const habitual = mediana(anio.flatMap(({ gastos }) => gastos || []));
   const [alMes, de] = fijos && habitual > fijos ? [habitual, 'gastos'] : [fijos, 'gastos fijos'];
   const efectivo = enEfectivo();
   return { efectivo, alMes, de, meses: efectivo === null ? null : colchon(Math.max(0, efectivo), alMes) };

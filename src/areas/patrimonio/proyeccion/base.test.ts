@@ -42,3 +42,12 @@ it('a whole year counts with its extra pays and holidays, and hardly with what c
   ];
   expect(baseDeHoy(HOY)).toMatchObject({ ingreso: 125_000, gasto: 65_000 });
 });
+
+it('a year of payslips with three months of the bank is projected from those three', () => {
+  const meses = Array.from({ length: 10 }, (_, i) => mesMenos('2026-11', i));
+  S.fin.movimientos = [
+    ...meses.map(mes => mv(`${mes}-28`, 185_000, 'Nómina', { sub: 'nomina' })),
+    ...meses.slice(0, 3).map(mes => mv(`${mes}-05`, -130_000)),
+  ];
+  expect(baseDeHoy(HOY)).toMatchObject({ ingreso: 185_000, gasto: 130_000, mesesConDatos: 3 });
+});

@@ -1,10 +1,10 @@
 // What comes in and goes out in a month of the years to come, from what the movements tell.
 
 import { netoEntonces } from '../../../nucleo/dinero/deuda';
-import { evolucion, mediana, mesMenos, suma } from '../../../nucleo/dinero/finanzas';
+import { evolucion, mediana, mesDeISO, mesMenos, suma } from '../../../nucleo/dinero/finanzas';
 import { type BaseMensual, baseMensual } from '../../../nucleo/dinero/proyeccion';
 import { sumaMeses } from '../../../nucleo/meses';
-import { centimos, type Deuda } from '../../../nucleo/tipos/dinero';
+import { centimos, type Deuda, type Movimiento } from '../../../nucleo/tipos/dinero';
 import { catsGasto, fin, movimientos } from '../../finanzas/servicios';
 
 /**
@@ -19,13 +19,20 @@ function deudasDelAnio(hoy: string): Deuda[] {
   );
 }
 
+/** Those of the months that tell what was spent: payslips alone say what a month brought, not what it cost. */
+function deMesesConGasto(hoy: string): Movimiento[] {
+  const anio = evolucion(movimientos(), hoy, 14, catsGasto());
+  const meses = new Set(anio.flatMap(({ mes, gastos }) => (gastos ? mes : [])));
+  return movimientos().filter(m => meses.has(mesDeISO(m.fecha)));
+}
+
 /**
  * Extra pays, holidays and yearly bills are in no middle month: once a whole year is known, its mean counts. What comes
  * once, as the sale of a car, is in it as no more than the usual month twice; the newest month may still lack its salary.
  */
-function conElAnioEntero(base: BaseMensual): BaseMensual {
+function conElAnioEntero(base: BaseMensual, movs: readonly Movimiento[]): BaseMensual {
   const hasta = mesMenos(base.hasta, 1);
-  const anio = evolucion(movimientos(), hasta, 12, catsGasto());
+  const anio = evolucion(movs, hasta, 12, catsGasto());
   if (base.mesesConDatos < 10 || anio.some(({ n }) => !n)) return base;
   const media = (valores: readonly number[]) => {
     const tope = 2 * mediana(valores);
@@ -44,6 +51,7 @@ function conElAnioEntero(base: BaseMensual): BaseMensual {
 
 /** Null with less than three whole months that tell it. */
 export function baseDeHoy(hoy: string): BaseMensual | null {
-  const base = baseMensual(movimientos(), hoy, catsGasto(), deudasDelAnio(hoy));
-  return base && conElAnioEntero(base);
+  const movs = deMesesConGasto(hoy);
+  const base = baseMensual(movs, hoy, catsGasto(), deudasDelAnio(hoy));
+  return base && conElAnioEntero(base, movs);
 }
