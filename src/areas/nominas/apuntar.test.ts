@@ -32,6 +32,13 @@ it('a payslip brought twice and told by the bank later is one income, with one d
   expect(fundirNominas()).toBe(0);
 });
 
+it.each(['2026-12-18', '2027-01-10'])('a payslip that names only its month finds its pay of %s', dia => {
+  S.fin.movimientos = [banco(dia, 1500)];
+  const periodo = { de: '2026-12-01', a: '2026-12-31' };
+  apuntarNominaLeida(nomina(1500, { mes: '2026-12', pago: undefined, fecha: periodo.a, periodo }));
+  expect(ingresos()).toEqual([[1500, 'nomina', false]]);
+});
+
 it('movements deleted and brought in again find their payslips', () => {
   S.fin.movimientos = [banco('2026-05-28', 1500)];
   apuntarNominaLeida(nomina(1500));

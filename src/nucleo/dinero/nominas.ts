@@ -67,7 +67,7 @@ const lejosDe = (nomina: Pagada, m: Movimiento): number => {
   return dia ? Math.abs(difDias(dia, m.fecha)) : 0;
 };
 
-const MAS_TARDE = 15;
+const OTRO_DIA = 15;
 
 /** The bank income that is this payslip's. */
 export function casarNomina(
@@ -87,15 +87,15 @@ export function casarNomina(
     .filter(m => !fuera.has(m.id) && dif(m) <= Math.max(100, neto * tolerancia))
     .sort((a, b) => dif(a) - dif(b) || lejosDe(nomina, a) - lejosDe(nomina, b));
   const dia = nomina.pago || nomina.fecha;
-  // Some are paid well into the next month, and their payslip does not say so.
-  const [tarde] =
+  // Some are paid well into the next month, others before Christmas or on the 20th, and their payslip does not say so.
+  const [otroDia] =
     mov || !dia || dia !== nomina.periodo?.a
       ? []
       : presentes(movimientos)
           .filter(m => m.cents === neto && !m.provisional && !fuera.has(m.id))
-          .filter(m => m.fecha > dia && difDias(dia, m.fecha) <= MAS_TARDE)
+          .filter(m => lejosDe(nomina, m) <= OTRO_DIA)
           .sort((a, b) => lejosDe(nomina, a) - lejosDe(nomina, b));
-  if (tarde) return { mov: tarde, exacto: true };
+  if (otroDia) return { mov: otroDia, exacto: true };
   return mov ? { mov, exacto: mov.cents === neto } : null;
 }
 
