@@ -60,6 +60,15 @@ it('two payslips of one week take two incomes; without a second one it is made',
   ]);
 });
 
+it('a salary and an extra pay that come in one transfer are that one income', () => {
+  apuntarNominaLeida(nomina(1500));
+  S.fin.movimientos.push(banco('2026-05-29', 2700));
+  apuntarNominaLeida(nomina(1200, { tipo: 'extra' }));
+  expect(ingresos()).toEqual([[2700, 'nomina', false]]);
+  const { id } = S.fin.movimientos[0]!;
+  expect(S.fin.nominas).toMatchObject([{ movId: id }, { movId: id }]);
+});
+
 it('one of many whose net was misread takes the salary of those days, and keeps its doubt', () => {
   S.fin.movimientos = [{ ...banco('2026-05-28', 1305), sub: 'nomina' }];
   const mal = {

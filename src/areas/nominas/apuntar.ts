@@ -1,7 +1,7 @@
 // A payslip and its income are one thing, whichever comes first. Undo, saving and repainting are the caller's.
 
 import { S } from '../../cascara';
-import { porFecha } from '../../nucleo/dinero/finanzas';
+import { type Duplicado, porFecha, suma } from '../../nucleo/dinero/finanzas';
 import {
   casarNomina,
   descuadreDe,
@@ -12,6 +12,7 @@ import {
 } from '../../nucleo/dinero/nominas';
 import { hoyISO } from '../../nucleo/fechas';
 import { idNuevo } from '../../nucleo/ids';
+import { porClave } from '../../nucleo/listas';
 import { centimos, type Documento, type Movimiento, type Nomina } from '../../nucleo/tipos/dinero';
 import { apuntarDocumento, movimientoPorId, movimientos, quitarRepetidos } from '../finanzas/servicios';
 
@@ -107,6 +108,18 @@ export function apuntarNomina(
   return { corrige: !!vieja };
 }
 
+/** An extra pay or arrears may come in one transfer with the salary, each with a payslip of its own. */
+function pagadasJuntas(delBanco: readonly Movimiento[], excluir: ReadonlySet<string>): Duplicado[] {
+  const sueltas = nominas().filter(n => movimientoPorId(n.movId)?.deNomina);
+  return [...porClave(sueltas, n => `${n.mes} ${n.empresa}`)].flatMap(([, juntas]) => {
+    const todas = { ...juntas[0]!, netoCents: suma(juntas, n => n.netoCents) };
+    const quedar = juntas.length > 1 && casarNomina(todas, delBanco, { excluir })?.mov;
+    if (!quedar) return [];
+    esSueldo(quedar);
+    return juntas.map(n => ({ quedar, sobrar: movimientoPorId(n.movId)! }));
+  });
+}
+
 /**
  * Joins the incomes that payslips made with those that the bank has told of since, and says how many. A payslip whose
  * income is gone, as when the movements were deleted to be brought in again, takes the bank's too. Whoever brings
@@ -131,7 +144,9 @@ export function fundirNominas(): number {
   }
   const pares = hallados.flatMap(({ apuntado, quedar }) => (apuntado ? [{ quedar, sobrar: apuntado }] : []));
   if (pares.length) quitarRepetidos(pares);
-  return hallados.length;
+  const juntas = pagadasJuntas(delBanco, conDueno);
+  if (juntas.length) quitarRepetidos(juntas);
+  return hallados.length + juntas.length;
 }
 
 const cifra = <T extends number>(cents: T | null | undefined): T | null => cents || null;
