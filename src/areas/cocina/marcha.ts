@@ -55,7 +55,10 @@ export function dondeVa(pasos: readonly PasoSesion[], enCurso: SesionEnCurso) {
     const [primero, segundo] = porHacer.filter(({ clave }) => clave === paso.clave);
     return paso === primero || (paso === segundo && !!paso.mientras && !!primero?.pasivo);
   };
-  const { ahora } = estadoGuiado(porHacer.filter(toca), enCurso, ahoraMs);
+  const { ahora: porHora } = estadoGuiado(porHacer.filter(toca), enCurso, ahoraMs);
+  // Whoever is ahead of the plan has set going what it has later.
+  const enMarcha = porHacer.filter(({ id }) => temporizadorDePaso(id));
+  const ahora = [...new Set([...porHora, ...enMarcha])];
   return { ...estado, ahora, siguiente: porHacer.find(paso => !ahora.includes(paso)) ?? null };
 }
 export type Marcha = ReturnType<typeof dondeVa>;

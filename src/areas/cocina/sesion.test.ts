@@ -112,3 +112,23 @@ it('a base is not frozen for a dish that is made in the session itself', () => {
   };
   expect([seCongela(), seCongela(true)]).toEqual([true, false]);
 });
+
+/** A run that has just started, and the steps of its plan. */
+function enMarcha(...recetas: string[]) {
+  S.plan = Object.fromEntries(
+    recetas.map((r, i) => [`2026-10-1${2 + i}`, { comida: { r, enSesion: true as const } }]),
+  );
+  const { pasos } = coreografiaSesion();
+  V.pasosSesion = pasos;
+  accionesMarcha['sesion-empezar']();
+  const paso = (que: string) => pasos.find(uno => uno.que.startsWith(que))!;
+  const hecho = (que: string) => accionesMarcha['sesion-paso-hecho']({ k: paso(que).id } as never);
+  return { pasos, paso, hecho };
+}
+
+it('what runs already is due now, also for a cook who is ahead of the plan', () => {
+  const { pasos, paso, hecho } = enMarcha('pollo-al-horno-con-patatas-y-limon');
+  hecho('Pela las patatas');
+  hecho('Ponlas en una fuente');
+  expect(dondeVa(pasos, S.sesion.enCurso!).ahora).toContain(paso('Hornea 30'));
+});
