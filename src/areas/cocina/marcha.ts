@@ -2,7 +2,7 @@
 
 import { boton, type Ctx, guardar, icoSeguro, invalidar, S, toast, toque, V } from '../../cascara';
 import { ICO_EQUIPO_PASO, type PasoSesion } from '../../nucleo/cocina/sesion';
-import { arrancanCon, estadoGuiado, minutosDePaso } from '../../nucleo/cocina/temporizador';
+import { arrancanCon, estadoGuiado, minutosDePaso, restante } from '../../nucleo/cocina/temporizador';
 import { esc, minuscula, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { SesionEnCurso, Temporizador } from '../../nucleo/tipos/casa';
@@ -111,13 +111,20 @@ export function tarjetaAhora({ pasos, minutos }: CoreografiaSesion, marcha: Marc
   `;
 }
 
+/** How long the oven still has to heat. */
+const faltaAlHorno = (): number =>
+  Math.max(
+    0,
+    ...temporizadores().flatMap(t => (t.paso?.startsWith('horno#') ? restante(t, Date.now()) : [])),
+  );
+
 /** Starts the timer of a step, once: not again when someone started it by hand, or has stopped it. */
 function lanzarPasoSesion(paso: PasoSesion): Temporizador | null {
   const { enCurso } = sesionS();
   if (!enCurso || enCurso.lanzados.includes(paso.id)) return null;
   enCurso.lanzados.push(paso.id);
   if (temporizadorDePaso(paso.id)) return null;
-  const { id, min, fin, que, plato } = paso;
+  const { id, min, fin, que, plato, equipo } = paso;
   const dura = fin - min;
   return ponerTemporizador({
     min: minutosDePaso(id, dura, S.tiemposPaso, S.plan),
@@ -126,6 +133,7 @@ function lanzarPasoSesion(paso: PasoSesion): Temporizador | null {
     plato,
     paso: id,
     ir: IR_SESION,
+    espera: equipo === 'horno' ? faltaAlHorno() : 0,
   });
 }
 
@@ -153,7 +161,9 @@ function pasoHecho({ k }: Ctx) {
   const t = lanzar(k);
   guardar();
   invalidar('comida');
-  if (t) toast(`${t.plato}: ${num(t.min, 2)} min en marcha`);
+  if (!t) return;
+  const desde = t.inicio > Date.now() ? ', contados desde que el horno esté caliente' : '';
+  toast(`${t.plato}: ${num(t.min, 2)} min en marcha${desde}`);
 }
 
 function terminar() {

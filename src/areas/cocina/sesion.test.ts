@@ -132,3 +132,13 @@ it('what runs already is due now, also for a cook who is ahead of the plan', () 
   hecho('Ponlas en una fuente');
   expect(dondeVa(pasos, S.sesion.enCurso!).ahora).toContain(paso('Hornea 30'));
 });
+
+it('what is ready before the oven is hot is timed from when it is', () => {
+  const { hecho } = enMarcha('cuscus-con-pollo-y-verduras');
+  vi.setSystemTime(Date.now() + 5 * 60_000);
+  hecho('Pon los contramuslos');
+  expect(S.temporizadores.map(({ min, fin }) => [min, (fin! - Date.now()) / 60_000])).toEqual([
+    [10, 5],
+    [35, 40],
+  ]);
+});

@@ -15,11 +15,14 @@ export interface Puesto {
   tipo?: Temporizador['tipo'];
   /** What the recipe or the plan says of the step. */
   minReceta?: number;
+  /** Milliseconds until it starts to count. */
+  espera?: number;
 }
 
 /** Null when there are already as many as fit, which it says. */
-export function ponerTemporizador({ minReceta, ...datos }: Puesto): Temporizador | null {
-  const t = nuevo({ ...datos, ir: datos.ir ?? IR_SESION, lista: temporizadores(), ahora: Date.now() });
+export function ponerTemporizador({ minReceta, espera = 0, ...datos }: Puesto): Temporizador | null {
+  const ahora = Date.now() + espera;
+  const t = nuevo({ ...datos, ir: datos.ir ?? IR_SESION, lista: temporizadores(), ahora });
   if (!t) {
     toast('Veinte a la vez ya es demasiado: para alguno');
     return null;
