@@ -32,10 +32,13 @@ test.each([
   ['Transferencia a Luis, concepto: compra supermercado', 'TRANSFERENCIA DE EVA', true],
   ['RECIBO ADESLAS', 'TRANSFERENCIA DE ADESLAS', false],
   ['COMPRA TARJ 5402 MUEBLES SUR', 'DEPOSITO EN EFECTIVO', false],
+  ['Traspaso emitido Cuenta NARANJA', 'Traspaso recibido Cuenta Nómina', true],
+  ['Traspaso emitido Cuenta NARANJA', 'Nómina de ACME', false],
 ])('%s and %s are a transfer: %s', (concepto, entra, hay) => {
   const { sub } = categoriza({ concepto, cents: centimos(-5000) }, {}, CATS);
   const sale = mv('2026-01-02', -5000, concepto, { ...cuenta('a'), sub });
-  const par = [sale, mv('2026-01-02', 5000, entra, cuenta('b'))];
+  const suya = categoriza({ concepto: entra, cents: centimos(5000) }, {}, CATS).sub;
+  const par = [sale, mv('2026-01-02', 5000, entra, { ...cuenta('b'), sub: suya })];
   expect(parejasInternas(par, CATS)).toHaveLength(hay ? 1 : 0);
 });
 

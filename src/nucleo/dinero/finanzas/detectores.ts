@@ -69,9 +69,12 @@ function dicenLoMismo(sale: Movimiento, entra: Movimiento): boolean {
   return !seCobra(sale) && palabrasPropias(sale.concepto ?? '').some(p => dichas.includes(p));
 }
 
+/** The account that the salary comes into is called after it: what comes from there is none. */
+const DE_CUENTA_NOMINA = / (?:cta|cuenta) nomina /;
+
 /** A salary comes from somebody else, and a purchase only goes to one's own account when it loads it. */
 const puedenSerla = (sale: Movimiento, entra: Movimiento, subs: Subs): boolean =>
-  entra.sub !== 'nomina' &&
+  (entra.sub !== 'nomina' || DE_CUENTA_NOMINA.test(enPalabras(entra))) &&
   (dicenLoMismo(sale, entra) || !pagaAOtro(sale, subs)) &&
   (!pagaTienda(sale) || RECARGA.test(enPalabras(entra)));
 
