@@ -3,10 +3,12 @@ import { ponerS, S } from '../../cascara';
 import { S_VACIO } from '../../estado';
 import { mv } from '../../nucleo/dinero/finanzas/muestras';
 import { leer } from '../../nucleo/documentos/extracto';
+import { extractoRevolut, FILAS_REVOLUT } from '../../nucleo/documentos/extracto/muestras';
+import { leerRevolut } from '../../nucleo/documentos/extracto_revolut';
 import { NADA } from '../../nucleo/html';
 import { centimos } from '../../nucleo/tipos/dinero';
-import { ponerSaldo, registrarCuenta } from '../finanzas/servicios';
-import { deSaldo, elegirCuentaDelSaldo, traerSaldo } from './cuenta';
+import { ordenarTraspasos, ponerSaldo, registrarCuenta } from '../finanzas/servicios';
+import { deSaldo, elegirCuentaDelSaldo, traerDeCuenta, traerSaldo } from './cuenta';
 import { apuntarExtracto } from './previa';
 
 it('a balance goes to the account that has taken over its digits since it was read', () => {
@@ -46,4 +48,17 @@ it('an account that is among what one has gets its balance from its statements; 
   expect(S.fin.saldos.seguida?.at(-1)).toEqual({ iso: '2026-06-03', cents: 96_200 });
   expect(S.fin.posiciones).toMatchObject([{ cuenta: 'seguida', cents: 96_200 }, { cerrada: '2026-06-01' }]);
   expect(S.fin.saldos.otra).toBeUndefined();
+});
+
+it('what came from an account that nobody has named has only changed place', () => {
+  ponerS(S_VACIO());
+  const delBanco = { origen: 'extracto' } as const;
+  S.fin.movimientos = [
+    mv('2024-01-30', -320_000, 'TRANSFERENCIA A REVOLUT', delBanco),
+    mv('2024-01-31', -3000, 'LIDL', delBanco),
+  ];
+  const c = leerRevolut(extractoRevolut('1 de enero de 2024 al 31 de enero de 2024', FILAS_REVOLUT))!;
+  traerDeCuenta({ c, cuenta: '', fichero: null });
+  ordenarTraspasos();
+  expect(S.fin.movimientos.map(m => m.sub === 'entre-cuentas')).toEqual([true, false, true, false]);
 });

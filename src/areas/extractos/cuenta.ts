@@ -37,6 +37,7 @@ import {
   nombreLibre,
 } from './cuentas';
 import { juntarDebito } from './debito';
+import { apartarDeOtra } from './deQuien';
 import { aviso, delAl, largo, mesEnFrase, primeros, yaEstaban } from './piezas';
 import { anotarDocumento, apuntarMovimientos, nuevosDe, sinCuentaAun, traer } from './remate';
 import type { DeCuenta, DeSaldo } from './vista';
@@ -104,6 +105,7 @@ export function hojaCuentaBroker(extracto: DeCuenta) {
 /** Brings its movements and its balance into its account; how many movements came in. */
 export function traerDeCuenta({ c, cuenta: elegida, fichero }: DeCuenta): number {
   const { id: cuenta } = asegurarCuenta(elegida, { nombre: nombreCuentaBanco(c), digitos: c.cuenta });
+  apartarDeOtra(c.movimientos, cuenta);
   for (const m of sinCuentaAun(c.movimientos, cuenta)) m.cuenta = cuenta;
   juntarDebito(c.movimientos, cuenta);
   const { entran } = nuevosDeCuenta({ c, cuenta, fichero });

@@ -90,16 +90,18 @@ export function asegurar(extracto: Extracto): string {
 
 /**
  * Stored rows without an account that are not of this one get one of their own: what went from one to the other is known
- * then. The other files of a batch come first, for they may tell of them.
+ * then.
  */
-export function apartarLosDeOtra(extracto: Extracto) {
-  const { cuenta } = extracto;
-  const suyos = cuenta && !deTarjeta(cuenta) ? sueltasDeOtra(filasDe(extracto), movimientos()) : [];
+export function apartarDeOtra(filas: Leido['movimientos'], cuenta: string) {
+  const suyos = cuenta && !deTarjeta(cuenta) ? sueltasDeOtra(filas, movimientos()) : [];
   if (!suyos.length) return;
   const otras = deBanco(cuentasConocidas()).filter(({ id }) => id !== cuenta);
   const otra = laDeOtrosMeses(suyos, otras) ?? registrarNueva();
   for (const m of suyos) m.cuenta = otra;
 }
+
+/** The other files of a batch come first, for they may tell of them. */
+export const apartarLosDeOtra = (extracto: Extracto) => apartarDeOtra(filasDe(extracto), extracto.cuenta);
 
 function registrarNueva(): string {
   const nueva = { id: idNuevo('ct'), nombre: nombreLibre() };

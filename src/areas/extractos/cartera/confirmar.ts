@@ -16,6 +16,7 @@ import { idNuevo } from '../../../nucleo/ids';
 import type { Posicion } from '../../../nucleo/tipos/dinero';
 import { cuentasConocidas, ponerSaldo } from '../../finanzas/servicios';
 import { asegurarCuenta, BROKER, deBanco, NUEVA } from '../cuentas';
+import { apartarDeOtra } from '../deQuien';
 import { anotarDocumento, apuntarMovimientos, traer } from '../remate';
 import {
   apuntadoAMano,
@@ -171,6 +172,7 @@ function ponerSplits(cartera: Cartera): number {
 function ponerMovimientos({ csv, fichero }: Cartera): number {
   if (!csv) return 0;
   const cuenta = cuentaDelCsv();
+  apartarDeOtra(csv.movimientos, cuenta);
   const { entran } = movimientosNuevos(csv);
   if (!entran.length) return 0;
   apuntarMovimientos(entran, cuenta);
