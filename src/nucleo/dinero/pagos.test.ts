@@ -62,9 +62,17 @@ test('only payments are taken', () => {
     'Operación denegada: 12,40 €',
     'Te han pagado 20,00 €',
     'Tu compra de 30,00 € en ZARA ha sido devuelta',
+    'Transferencia recibida de ACME SL por 1.850,00 €',
+    'Ana te ha enviado 20 €',
+    'Ana te ha pedido 20 € por Bizum',
+    'Confirma tu compra de 120,00 € en AMAZON',
+    'Pago fallido: 12,40 € en ZARA',
+    'Tienes un préstamo preconcedido de 6.000 €',
     '',
   ];
   expect(ajenos.map(texto => interpretar({ texto }))).toEqual(ajenos.map(() => null));
+  const autorizada = 'Compra autorizada de 12,40 € en ZARA. Pago fraccionado';
+  expect(interpretar({ texto: autorizada })?.cents).toBe(-1240);
 });
 
 const mov = (id: string, fecha: string, concepto = '', mas: Partial<Movimiento> = {}): Movimiento =>

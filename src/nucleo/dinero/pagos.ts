@@ -75,12 +75,16 @@ export function importeDe(texto: string | null | undefined): Centimos | null {
 }
 
 const INGRESO = palabras(
-  'has recibido|te han (?:ingresado|enviado|pagado)|abono|ingreso|devoluci[oó]n|devuelt[oa]s?|reembolso|n[oó]mina',
+  'recibid[oa]s?|recibiste|te han? (?:ingresado|enviado|pagado|reembolsado|hecho un bizum)|se han? abonado|' +
+    'abono|ingreso|devoluci[oó]n|devuelt[oa]s?|reembolso|n[oó]mina',
 );
 export const esIngreso = (texto: string | null | undefined): boolean => INGRESO(texto);
 
+/** Nothing was paid: it may be yet, it failed, or it is an offer. The payment that one confirms has a notice of its own. */
 const NO_ES_PAGO = palabras(
-  '(?:saldo disponible|saldo actual|te quedan|vencimiento|pendiente de pago|recordatorio|se cargar[aá]|cargar[aá]n|presupuesto|promoci[oó]n|oferta|rechazad|denegad)[\\p{L}\\p{M}\\p{N}_]*',
+  '(?:saldo disponible|saldo actual|te quedan|vencimiento|pendiente de pago|recordatorio|se cargar[aá]|cargar[aá]n|' +
+    'presupuesto|promoci[oó]n|oferta|preconcedid|rechazad|denegad|cancelad|fallid|insuficiente|no se ha podido|' +
+    'solicitud|te han? (?:pedido|solicitado)|(?:autoriza|confirma|firma|aplaza|fracciona) (?:el|la|tu))[\\p{L}\\p{M}\\p{N}_]*',
 );
 
 const FRONTERA = '(?<![\\p{L}\\p{N}])';
