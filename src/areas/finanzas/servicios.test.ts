@@ -387,6 +387,21 @@ it('what one account pays has not gone because another one was brought in since'
   vi.useRealTimers();
 });
 
+it('after a change of bank, the rent that the old one paid is not expected for a whole quarter', () => {
+  vi.useFakeTimers({ now: new Date('2026-12-05T10:00') });
+  const deBanco = (fecha: string, cuenta: string) =>
+    mv(fecha, -650, { fecha, cuenta, origen: 'extracto', concepto: cuenta });
+  S.fin.movimientos = [
+    ...['07', '08', '09'].map(mes => deBanco(`2026-${mes}-02`, 'vieja')),
+    deBanco('2026-12-04', 'nueva'),
+  ];
+  expect(recurrentesDeHoy().map(r => r.vigente)).toEqual([false]);
+  S.fin.movimientos = S.fin.movimientos.slice(0, 3);
+  vaciarMemo();
+  expect(recurrentesDeHoy().map(r => r.vigente)).toEqual([true]);
+  vi.useRealTimers();
+});
+
 it('what was found in the ledger holds until a record changes where it stands', () => {
   // From an empty ledger on: it grows.
   mientrasNoCambie('antes', () => 0);

@@ -71,7 +71,7 @@ test('only payments are taken', () => {
     '',
   ];
   expect(ajenos.map(texto => interpretar({ texto }))).toEqual(ajenos.map(() => null));
-  const autorizada = 'Compra autorizada de 12,40 € en ZARA. Pago fraccionado';
+  const autorizada = 'Compra autorizada de 12,40 € en ZARA. Fracciona tu compra';
   expect(interpretar({ texto: autorizada })?.cents).toBe(-1240);
 });
 

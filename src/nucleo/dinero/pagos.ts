@@ -84,7 +84,7 @@ export const esIngreso = (texto: string | null | undefined): boolean => INGRESO(
 const NO_ES_PAGO = palabras(
   '(?:saldo disponible|saldo actual|te quedan|vencimiento|pendiente de pago|recordatorio|se cargar[aá]|cargar[aá]n|' +
     'presupuesto|promoci[oó]n|oferta|preconcedid|rechazad|denegad|cancelad|fallid|insuficiente|no se ha podido|' +
-    'solicitud|te han? (?:pedido|solicitado)|(?:autoriza|confirma|firma|aplaza|fracciona) (?:el|la|tu))[\\p{L}\\p{M}\\p{N}_]*',
+    'solicitud|te han? (?:pedido|solicitado)|(?:autoriza|confirma|firma) (?:el|la|tu))[\\p{L}\\p{M}\\p{N}_]*',
 );
 
 const FRONTERA = '(?<![\\p{L}\\p{N}])';

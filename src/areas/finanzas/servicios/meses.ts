@@ -62,11 +62,13 @@ export function ultimosDelBanco(movs: readonly Movimiento[]): Map<string | undef
 
 /**
  * Until when the bank has told of the account that pays a charge: one that was not seen since then has not gone. After a
- * quarter without a statement it has.
+ * quarter without a statement it has; after 45 days where other accounts have had one since, as with a change of bank.
  */
 function hastaDondeSeSabe(movs: readonly Movimiento[], hoy: string): (cargo: Movimiento) => string {
-  const antes = sumaDias(hoy, -92);
   const ultimos = ultimosDelBanco(movs);
+  const [antes = hoy] = [sumaDias(hoy, -92), sumaDias([...ultimos.values()].sort().at(-1) ?? hoy, -45)]
+    .sort()
+    .reverse();
   return ({ cuenta }) => {
     const ultimo = ultimos.get(cuenta) || hoy;
     return ultimo > hoy ? hoy : ultimo < antes ? antes : ultimo;
