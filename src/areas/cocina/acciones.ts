@@ -1,5 +1,6 @@
 import { type Ctx, guardar, invalidar, mutar, receta, S, type Seccion, toast } from '../../cascara';
 import { diasDeLaSesion, hacerBases } from '../../nucleo/cocina/sesion';
+import { meter } from '../../nucleo/comida/congelador';
 import { HUECOS } from '../../nucleo/comida/planificador';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
@@ -11,6 +12,8 @@ import { accionesMarcha } from './marcha';
 import { deSuDia, diasSesion, firmaSesion, fueraEnSesion, marcarSesionVista, sesionS } from './sesion';
 
 const TODO: readonly Seccion[] = ['casa', 'hoy', 'comida', 'compra'];
+/** What a session done changes of the kitchen. */
+const LO_SUYO = ['plan', 'despensa', 'despensaFalto', 'congelador'] as const;
 
 function planearSesion() {
   // What was seen of the menu goes back with it.
@@ -42,6 +45,13 @@ function gastarSesion({ lotes, plan }: ReturnType<typeof porHacer>, platos: read
     const celda = S.plan[iso]![hueco]!;
     gastarLoComido(celda);
     celda.cocinado = true;
+    const { r = '', congelar, rac = receta(r)?.raciones ?? 1 } = celda;
+    if (!congelar) continue;
+    // On its day they would be frozen for the second time. Another phone of the home gives them the same id.
+    const id = `cg${iso}-${r}`;
+    S.congelador = meter(S.congelador, { id, r, raciones: congelar, desde: hoyISO() });
+    celda.rac = rac - congelar;
+    delete celda.congelar;
   }
 }
 
@@ -60,13 +70,13 @@ export function darPorHecha() {
   const bases = porHacer(dias);
   guardar();
   if (fueraEnSesion(enLista) || !(bases.lotes.length || platos.length)) return;
-  mutar('la sesión', ['plan', 'despensa', 'despensaFalto'], TODO, () => gastarSesion(bases, platos));
+  mutar('la sesión', LO_SUYO, TODO, () => gastarSesion(bases, platos));
   toast(deSuDia('Doy por hecha la sesión del domingo'), { conDeshacer: true });
 }
 
 function sesionHecha() {
   const platos = porAdelantar(diasSesion());
-  mutar('la sesión', ['sesion', 'plan', 'despensa', 'despensaFalto'], TODO, () => {
+  mutar('la sesión', ['sesion', ...LO_SUYO], TODO, () => {
     const sesion = sesionS();
     const yaVisto = sesion.visto === firmaSesion();
     gastarSesion(porHacer(diasSesion()), platos);

@@ -6,7 +6,7 @@ import { deshacer } from '../../cascara/guardado';
 import { vaciarMemo } from '../../cascara/memo';
 import { S_VACIO } from '../../estado';
 import { sacarPara, visperaDe } from '../comida/servicios';
-import { darPorHecha } from './acciones';
+import { acciones, darPorHecha } from './acciones';
 import { bloqueBases } from './bases';
 import { accionesMarcha, dondeVa } from './marcha';
 import { coreografiaSesion } from './sesion';
@@ -67,6 +67,17 @@ it('a session that counts as done has made its dishes too, and whoever did not c
   expect(S.plan[LUNES]?.cena).toMatchObject({ cocinado: true });
   deshacer();
   expect(S.plan[LUNES]?.cena).toEqual({ r: 'marmitako' });
+});
+
+it('the portions that a dish leaves for the freezer go in with the session, not thawed on its day', () => {
+  const r = 'albondigas-en-salsa-de-tomate';
+  S.plan = { '2026-10-16': { cena: { r, congelar: 2, enSesion: true } } };
+  acciones['sesion-hecha']();
+  expect(S.plan['2026-10-16']?.cena).toMatchObject({ cocinado: true, rac: 2 });
+  expect(S.plan['2026-10-16']?.cena).not.toHaveProperty('congelar');
+  expect(S.congelador).toMatchObject([{ r, raciones: 2, desde: '2026-10-11' }]);
+  deshacer();
+  expect(S.congelador).toEqual([]);
 });
 
 it('however late the cook is, nothing is due before what comes before it in its dish', () => {
