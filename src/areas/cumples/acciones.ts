@@ -21,6 +21,7 @@ import type { Cumples, Persona } from '../../nucleo/tipos/modulos';
 import { sincronizarCalendario } from '../calendario/servicios';
 import {
   ajustesRegalos,
+  contarEnSuMesa,
   cumplesDeGoogle,
   cumplesDeMano,
   deMano,
@@ -32,7 +33,8 @@ import { hojaCumple, hojaRegalo, hojaVerCumple } from './hojas';
 
 const SECCIONES: readonly Repintable[] = ['hoy', 'agenda', 'mod-cumples', 'todo'];
 
-const cambiar = (etiqueta: string, cambio: () => void) => mutar(etiqueta, ['cumples'], SECCIONES, cambio);
+const cambiar = (etiqueta: string, cambio: () => void) =>
+  mutar(etiqueta, ['cumples', 'eventos', 'perfil'], SECCIONES, cambio);
 const ponPersonas = (personas: Persona[]) => {
   S.cumples = { ...S.cumples, personas };
 };
@@ -75,11 +77,11 @@ function guardarCumple() {
         ? vieja.regaloPara
         : (proximaFecha({ dia, mes }, hoyISO()) ?? undefined),
   };
-  cambiar(vieja ? 'editar el cumpleaños' : 'apuntar un cumpleaños', () =>
-    vieja
-      ? cambiaPersona(vieja.id, datos)
-      : ponPersonas([...cumplesDeMano(), { id: idNuevo('cu'), ...datos }]),
-  );
+  cambiar(vieja ? 'editar el cumpleaños' : 'apuntar un cumpleaños', () => {
+    if (!vieja) return ponPersonas([...cumplesDeMano(), { id: idNuevo('cu'), ...datos }]);
+    cambiaPersona(vieja.id, datos);
+    contarEnSuMesa({ ...vieja, ...datos });
+  });
   cerrarHoja();
   toast(vieja ? 'Guardado' : `${nombre}: apuntado`, { conDeshacer: true });
 }

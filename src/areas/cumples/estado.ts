@@ -1,7 +1,9 @@
 import { memoPintado, modulo, S } from '../../cascara';
+import { combinaDietas, unionVetos } from '../../nucleo/comida/dieta';
 import { cuando, difDias, elCuando, hoyISO } from '../../nucleo/fechas';
 import * as nucleo from '../../nucleo/hogar/cumples';
 import { porFecha } from '../../nucleo/listas';
+import type { Alergeno, Dieta, VetosDia } from '../../nucleo/tipos/comida';
 import type { Cumples, Persona } from '../../nucleo/tipos/modulos';
 
 /** Guests are chosen from it with the module off too. */
@@ -65,3 +67,17 @@ export const ideasFestivas = () =>
   Object.values(S.cumples?.ideas ?? {})
     .filter(({ fecha }) => difDias(hoyISO(), fecha) >= 0)
     .sort(porFecha);
+
+/** What somebody cannot eat counts for the meals that they are invited to already, too. The caller saves. */
+export function contarEnSuMesa({ id, alergias = [], dieta = '' }: Persona) {
+  if (!alergias.length && !dieta) return;
+  const junta = (vetos?: VetosDia): VetosDia => ({
+    alergias: unionVetos(vetos?.alergias, alergias as Alergeno[]),
+    dieta: combinaDietas(vetos?.dieta, dieta as Dieta),
+  });
+  for (const { fecha, invitados } of S.eventos) {
+    if (fecha < hoyISO() || !invitados?.personas?.includes(id)) continue;
+    Object.assign(invitados, junta(invitados));
+    S.perfil.vetosDia = { ...S.perfil.vetosDia, [fecha]: junta(S.perfil.vetosDia?.[fecha]) };
+  }
+}
