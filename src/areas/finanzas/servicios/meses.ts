@@ -66,9 +66,8 @@ export function ultimosDelBanco(movs: readonly Movimiento[]): Map<string | undef
  */
 function hastaDondeSeSabe(movs: readonly Movimiento[], hoy: string): (cargo: Movimiento) => string {
   const ultimos = ultimosDelBanco(movs);
-  const [antes = hoy] = [sumaDias(hoy, -92), sumaDias([...ultimos.values()].sort().at(-1) ?? hoy, -45)]
-    .sort()
-    .reverse();
+  const masNuevo = [...ultimos.values()].sort().at(-1) ?? hoy;
+  const antes = [sumaDias(hoy, -92), sumaDias(masNuevo, -45)].sort().at(-1)!;
   return ({ cuenta }) => {
     const ultimo = ultimos.get(cuenta) || hoy;
     return ultimo > hoy ? hoy : ultimo < antes ? antes : ultimo;
