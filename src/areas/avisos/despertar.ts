@@ -17,5 +17,5 @@ export function horaDeAlarma(): string | null {
 export function horaDeLevantarse(iso = ''): string {
   const loSabe = modulo('presencia') && S.avisos.despertar;
   const alarma = loSabe && iso <= aISOMadrid(S.avisos.alarma ?? 0) && horaDeAlarma();
-  return alarma || (loSabe && horaDespertar(iso)) || S.avisos.hora || '08:30';
+  return alarma || (loSabe && horaDespertar()) || S.avisos.hora || '08:30';
 }

@@ -1,10 +1,10 @@
 // The hour to go to bed rings half an hour ahead.
 
 import { type FamiliaAvisos, S } from '../../cascara';
-import { cuando, enMinutos, sumaDias } from '../../nucleo/fechas';
+import { cuando, sumaDias } from '../../nucleo/fechas';
 import { mayuscula } from '../../nucleo/formato';
 import { horasTexto, type PlanDormir } from '../../nucleo/salud/sueno';
-import { horaDespertar, objetivoSueno, planDormir } from './dormir';
+import { objetivoSueno, planDormir } from './dormir';
 
 const ANTES = 30;
 const LUEGO = 15;
@@ -17,10 +17,6 @@ const porQue =
       ? `${mayuscula(cuando(manana, dia))} lo primero es ${que || 'una cita'}: arriba a las ${levantarse}`
       : `Para levantarte a las ${levantarse} con ${horasTexto(objetivoSueno())}`;
 
-/** Before a morning on which one sleeps in, nobody needs to be told to go to bed: it would wake them up. */
-const seLevantaTarde = ({ levantarse }: PlanDormir): boolean =>
-  enMinutos(levantarse) - enMinutos(horaDespertar() ?? levantarse) >= 60;
-
 export const avisosDeDormir: FamiliaAvisos = {
   tipo: 'dormir',
   botones: 'LUEGO15',
@@ -29,7 +25,7 @@ export const avisosDeDormir: FamiliaAvisos = {
       ? []
       : noches(2).flatMap(iso => {
           const plan = planDormir(iso);
-          if (!plan || seLevantaTarde(plan)) return [];
+          if (!plan) return [];
           const manana = sumaDias(iso, 1);
           return {
             title: `A las ${plan.acostarse}, a dormir`,

@@ -60,14 +60,6 @@ test.each([
   expect(sueno.horaHabitualDespertar(noches)).toBe(hora);
 });
 
-test.each([
-  ['Saturdays, one of them with an early train', [570, 340, 555, 580], '09:23'],
-  ['Mondays, with two weeks of holidays', [420, 425, 570, 580, 420, 430], '07:08'],
-  ['a shift that changes each week', [390, 540, 395, 535, 390, 545, 390], null],
-])('%s', (_, noches, hora) => {
-  expect(sueno.horaDeSiempre(noches)).toBe(hora);
-});
-
 test('nobody is sent to bed who works that night', () => {
   const plan = { acostarse: '22:30', levantarse: '06:30' };
   const trabaja = (hora: string, hasta: string | null, manana = false, que = 'Trabajo') => {

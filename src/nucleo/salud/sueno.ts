@@ -149,13 +149,6 @@ export function horaHabitualDespertar(noches: readonly unknown[], minimo = 4): s
   return esDespertar(mediana) && despues - antes <= CUATRO_HORAS ? hhmm(mediana) : null;
 }
 
-/** The same, where two nights of three ended within an hour of it: of shifts that change each week it says nothing. */
-export function horaDeSiempre(noches: readonly unknown[]): string | null {
-  const hora = horaHabitualDespertar(noches);
-  const parecidas = noches.filter(min => Math.abs(Number(min) - (leeHora(hora) ?? DIA)) <= 60);
-  return 3 * parecidas.length >= 2 * noches.length ? hora : null;
-}
-
 /** When one went to bed that night. */
 export function horaDormirDe(noche: Noche | null | undefined): number | null {
   if (noche?.largo) return noche.largo.de;
