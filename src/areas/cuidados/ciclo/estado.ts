@@ -4,16 +4,8 @@ import { memoPintado, modulo, S } from '../../../cascara';
 import { hoyISO } from '../../../nucleo/fechas';
 import * as nucleo from '../../../nucleo/salud/ciclo';
 
-/** Months without one: a pregnancy, a treatment, or nobody writes them down any more. None is late then. */
-export const enPausa = ({ dia }: nucleo.CicloApuntado): boolean => dia > 90;
-
 export const ciclo = (iso = hoyISO()): nucleo.EstadoCiclo | null =>
-  modulo('ciclo')
-    ? memoPintado(`ciclo-${iso}`, () => {
-        const e = nucleo.estadoCiclo(S.ciclo, iso);
-        return e.registrado && enPausa(e) ? { ...e, fase: null, atrasada: false } : e;
-      })
-    : null;
+  modulo('ciclo') ? memoPintado(`ciclo-${iso}`, () => nucleo.estadoCiclo(S.ciclo, iso)) : null;
 
 export const factorCicloDe = (iso: string): number => nucleo.factorCiclo(ciclo(iso));
 

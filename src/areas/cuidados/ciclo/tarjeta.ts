@@ -23,14 +23,12 @@ import {
   reglasOrdenadas,
   sigueAbierta,
 } from '../../../nucleo/salud/ciclo';
-import { ciclo, enPausa } from './estado';
+import { ciclo } from './estado';
 
-const sinFase = (e: CicloApuntado) => ({
+const SIN_FASE = {
   nombre: 'Entre reglas',
-  de: enPausa(e)
-    ? 'Hace más de tres meses de la última que apuntaste'
-    : 'Las últimas vienen con más de 40 días entre una y otra: así no sé en qué fase estás',
-});
+  de: 'Las últimas vienen con más de 40 días entre una y otra: así no sé en qué fase estás',
+};
 
 function prevision({ fase, confianza, atrasada, faltan, proximaRegla }: CicloApuntado): string {
   if (!fase) return 'Si te falta alguna por apuntar, ponla con «Fue otro día»';
@@ -43,7 +41,7 @@ const otroDia = html`<button type="button" class="btn ghost" data-accion="fecha-
 
 function conReglas(e: CicloApuntado): Html {
   const { dia, fase, confianza, sangrando, ventana, atrasada, empezo } = e;
-  const { nombre, de } = fase ? faseDe(fase) : sinFase(e);
+  const { nombre, de } = fase ? faseDe(fase) : SIN_FASE;
   const hoy = hoyISO();
   const fertiles = confianza === 'alta' && !sangrando && hoy <= ventana.hasta;
   const boton = sigueAbierta(S.ciclo, e)
