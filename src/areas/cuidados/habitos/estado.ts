@@ -1,5 +1,5 @@
 import { D, modulo, S } from '../../../cascara';
-import { horaAhora, hoyISO, sumaDias } from '../../../nucleo/fechas';
+import { hoyISO } from '../../../nucleo/fechas';
 import { enCurso } from '../../../nucleo/hogar/ocio';
 import * as nucleo from '../../../nucleo/salud/habitos';
 import type { DatosHabitos, Habito, Habitos } from '../../../nucleo/tipos/cuidados';
@@ -19,12 +19,8 @@ export function habitos(): Habitos {
 export const habitosVivos = (): Habito[] => habitos().lista.filter(({ archivado }) => !archivado);
 export const sugerenciasHabito = (): DatosHabitos['sugerencias'] => D.habitos?.sugerencias ?? [];
 
-/** Who reads in bed ticks it after midnight, for the day that ends. From four on some get up. */
-export const diaDeHabitos = (iso = hoyISO()): string =>
-  iso === hoyISO() && horaAhora() < '04:00' ? sumaDias(iso, -1) : iso;
-
-export const habitosDeHoy = (iso?: string): nucleo.HabitoDeHoy[] =>
-  nucleo.deHoy(habitos().lista, habitos().hechos, diaDeHabitos(iso));
+export const habitosDeHoy = (iso = hoyISO()): nucleo.HabitoDeHoy[] =>
+  nucleo.deHoy(habitos().lista, habitos().hechos, iso);
 
 /** The titles that the habit goes on with: the books one reads, the series one watches. */
 export const ocioDeHabito = ({ ocio }: Habito): TituloOcio[] =>

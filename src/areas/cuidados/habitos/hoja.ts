@@ -24,12 +24,13 @@ import {
   toque,
   V,
 } from '../../../cascara';
+import { hoyISO } from '../../../nucleo/fechas';
 import { esc } from '../../../nucleo/formato';
 import { TIPOS } from '../../../nucleo/hogar/ocio';
 import { html } from '../../../nucleo/html';
 import { alternar, hechoEl, LETRAS, normaliza, nuevo } from '../../../nucleo/salud/habitos';
 import type { Habito } from '../../../nucleo/tipos/cuidados';
-import { diaDeHabitos, habitos, ocioDeHabito, sugerenciasHabito } from './estado';
+import { habitos, ocioDeHabito, sugerenciasHabito } from './estado';
 
 const SECCIONES: readonly Repintable[] = ['cuidados', 'hoy', 'mod-ocio', 'cabecera'];
 const habitoDe = (id: string | undefined) => habitos().lista.find(h => h.id === id);
@@ -118,7 +119,7 @@ function guardarHabito() {
       return;
     }
     const idea = sugerenciasHabito().find(una => una.nombre.toLowerCase() === nombre.toLowerCase());
-    todos.lista = [...todos.lista, nuevo({ ...datos, icono: idea?.icono }, diaDeHabitos(), Date.now())];
+    todos.lista = [...todos.lista, nuevo({ ...datos, icono: idea?.icono }, hoyISO(), Date.now())];
   });
   cerrarHoja();
   toast(viejo ? 'Cambiado' : `${nombre}: apuntado`, { conDeshacer: true });
@@ -128,7 +129,7 @@ function apuntarIdea({ id }: Ctx) {
   const idea = sugerenciasHabito().find(una => una.id === id);
   if (!idea) return;
   mutar(`«${idea.nombre}»`, ['habitos'], SECCIONES, () => {
-    habitos().lista = [...habitos().lista, nuevo(idea, diaDeHabitos(), Date.now())];
+    habitos().lista = [...habitos().lista, nuevo(idea, hoyISO(), Date.now())];
   });
   toast(`${idea.nombre}: apuntado. Márcalo aquí o en Hoy cuando lo hagas`, { conDeshacer: true });
 }
@@ -145,11 +146,11 @@ function dejarHabito({ id }: Ctx) {
 
 function marcarDia({ id, iso }: Ctx) {
   const h = habitoDe(id);
-  if (!h || !iso || iso > diaDeHabitos()) return;
+  if (!h || !iso || iso > hoyISO()) return;
   const estaba = hechoEl(habitos().hechos, h.id, iso);
   conDestello(`h:${h.id}`);
   mutar(`«${h.nombre}»`, ['habitos'], SECCIONES, () => {
-    habitos().hechos = alternar(habitos().hechos, h.id, iso, diaDeHabitos());
+    habitos().hechos = alternar(habitos().hechos, h.id, iso, hoyISO());
   });
   const [titulo, otro] = estaba ? [] : ocioDeHabito(h);
   toast(`${h.nombre}: ${estaba ? 'desmarcado' : 'hecho'}`, {

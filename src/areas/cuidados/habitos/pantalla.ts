@@ -14,19 +14,19 @@ import {
   toque,
 } from '../../../cascara';
 import { ico } from '../../../iconos';
-import { fechaClara } from '../../../nucleo/fechas';
+import { fechaClara, hoyISO } from '../../../nucleo/fechas';
 import { esc } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { avanceSemana, diasTexto, metaTexto, semana } from '../../../nucleo/salud/habitos';
 import type { Habito } from '../../../nucleo/tipos/cuidados';
-import { diaDeHabitos, habitos, habitosDeHoy, habitosVivos, ocioDeHabito, sugerenciasHabito } from './estado';
+import { habitos, habitosDeHoy, habitosVivos, ocioDeHabito, sugerenciasHabito } from './estado';
 
-/** The seven days of this week, to tick; those to come wait. */
-export function semanaHabito(h: Habito): Html {
-  const hoy = diaDeHabitos();
+/** The seven days of a week, to tick; those to come wait. */
+export function semanaHabito(h: Habito, dia = hoyISO()): Html {
+  const hoy = hoyISO();
   return html`
     <div class="chips semana" role="group" aria-label="${esc(h.nombre)}, esta semana">
-      ${semana(h, habitos().hechos, hoy, hoy).map(
+      ${semana(h, habitos().hechos, dia, hoy).map(
         ({ iso, letra, toca, hecho, futuro }) => html`
           <button
             type="button"
@@ -47,8 +47,7 @@ export function semanaHabito(h: Habito): Html {
 
 /** How many of this week's days are done; nothing where none is due. */
 export function textoSemana(h: Habito): string {
-  const hoy = diaDeHabitos();
-  const { hechos, tocan } = avanceSemana(h, habitos().hechos, hoy, hoy);
+  const { hechos, tocan } = avanceSemana(h, habitos().hechos, hoyISO(), hoyISO());
   return tocan ? `${hechos} de ${tocan} esta semana` : '';
 }
 
@@ -133,7 +132,7 @@ export function tarjetaHabitosHoy(iso: string): Html {
       ${lista(
         deHoy.map(({ h: { id, nombre, meta, icono }, hecho }) =>
           fila(esc(nombre), {
-            tap: html`${toque('hab-dia', { id, iso: diaDeHabitos(iso) })} aria-pressed="${esc(hecho)}"`,
+            tap: html`${toque('hab-dia', { id, iso })} aria-pressed="${esc(hecho)}"`,
             guia: CASILLA,
             detalle: esc(metaTexto(meta)),
             fin: icoSeguro(icono, { tam: 20 }),
