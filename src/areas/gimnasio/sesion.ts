@@ -79,7 +79,7 @@ function filaEjercicio(iso: string, entrada: Entrada, abierta: boolean): Html {
   const ej = ejercicioDeCatalogo(id);
   const historial = nucleo.historialDe(depRegistro(), id, iso);
   const ultima = historial.at(-1);
-  const sugerida = nucleo.sugerenciaCarga(historial, entrada, ej, { hoy: iso, pasoLigero: 1 });
+  const sugerida = nucleo.sugerenciaCarga(historial, entrada, ej, iso);
   const series = depRegistro()[iso]?.[id]?.series ?? [];
   const anterior = series.at(-1) ?? ultima?.series.at(-1);
   const kg = sugerida?.kg ?? anterior?.kg ?? null;

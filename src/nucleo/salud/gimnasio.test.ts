@@ -104,25 +104,12 @@ describe('the sets', () => {
     expect(sugerido?.porque).toContain(porque);
   });
 
-  it('adds less to light dumbbells, but for the legs, which lift the body too', () => {
-    const cargas = [3, 12].map(kg => {
-      const alTope = historial(dia(kg, 12, 12, 12));
-      return [null, sentadilla].map(
-        ej => nucleo.sugerenciaCarga(alTope, { reps: [8, 12] }, ej, { pasoLigero: 1 })?.kg,
-      );
-    });
-    expect(cargas).toEqual([
-      [4, 8],
-      [14.5, 17],
-    ]);
-  });
-
-  it('adds no weight after four weeks without it, and begins with less after three months', () => {
+  it('adds no weight after four weeks without it', () => {
     const alTope = historial(dia(100, 12, 12, 12));
-    const cargas = ['2026-03-29', '2026-03-30', '2026-05-31', '2026-06-01'].map(
-      hoy => nucleo.sugerenciaCarga(alTope, { reps: [8, 12] }, sentadilla, { hoy })?.kg,
+    const cargas = ['2026-03-29', '2026-03-30'].map(
+      hoy => nucleo.sugerenciaCarga(alTope, { reps: [8, 12] }, sentadilla, hoy)?.kg,
     );
-    expect(cargas).toEqual([105, 100, 100, 80]);
+    expect(cargas).toEqual([105, 100]);
   });
 
   const sesion = {

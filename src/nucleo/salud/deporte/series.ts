@@ -106,34 +106,22 @@ const PIERNAS = ['sentadilla', 'bisagra', 'unilateral'];
 
 /** After more days without it one has lost strength, and does not begin with more than the last time. */
 const PARON = 28;
-/** After that many, as after an operation, nor with as much. */
-const PARON_LARGO = 91;
-
-/** An arm that lifts fewer kilos has hardly a repetition left with the usual step more. */
-const LIGERA = 8;
 
 /** What to lift next, on the day `hoy`, from what was lifted; null while there is nothing to tell it from. */
 export function sugerenciaCarga(
   historial: readonly DiaDeSeries[],
   dosisEj: Partial<Pick<Dosis, 'reps'>> | null | undefined,
   ej: Pick<EjercicioFuerza, 'patron' | 'compuesto'> | null | undefined,
-  { hoy = '', pasoLigero = 2.5 }: { hoy?: string; pasoLigero?: number } = {},
+  hoy = '',
 ): Sugerencia | null {
   const dias = historial.filter(({ series }) => series?.length);
   const ultima = dias.at(-1);
   if (!ultima) return null;
   const [min, max] = dosisEj?.reps ?? [8, 12];
   const carga = Math.max(...ultima.series.map(({ kg }) => kg ?? 0));
-  const paso = ej?.compuesto && PIERNAS.includes(ej.patron) ? 5 : carga < LIGERA ? pasoLigero : 2.5;
+  const paso = ej?.compuesto && PIERNAS.includes(ej.patron) ? 5 : 2.5;
   const reps = ultima.series.map(s => s.reps || 0);
 
-  if (carga && hoy && ultima.iso < sumaDias(hoy, -PARON_LARGO))
-    return {
-      sentido: 'bajar',
-      kg: enCuartos(carga * 0.8),
-      reps: null,
-      porque: 'Llevas más de tres meses sin hacerlo: empieza con un 20 % menos y vuelve a subir desde ahí.',
-    };
   if (reps.length > 1 && reps.every(n => n >= max)) {
     if (hoy && ultima.iso < sumaDias(hoy, -PARON))
       return {
