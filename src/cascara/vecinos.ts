@@ -95,8 +95,6 @@ export interface Vecinos {
   ): { nombre: string; min: number; semana: number; semanas: number; tramos: string } | null;
   /** The latest weight, in kilos; null when there is none of late. */
   pesoActual(): number | null;
-  /** The same, however old. */
-  ultimoPeso(): number | null;
   /** The exercise done on a date. */
   ejercicioDe(iso: string): Ejercicio[];
   /** Energy of the exercise planned for a date and not done yet. */

@@ -10,13 +10,10 @@ import { composicionViva } from './hogar';
 
 export { completaMacros } from '../../nucleo/comida/objetivos';
 
-/**
- * From the weight, else those typed, else the shipped ones. Who has not stood on the scales for months weighs more or less
- * the same: anybody's figures would be further off.
- */
+/** From the weight, else those typed, else the shipped ones. */
 export const objetivosBase = (): Objetivos =>
   nucleo.objetivosBase({
-    peso: vecinos.pesoActual?.() ?? S.pesoManual ?? vecinos.ultimoPeso?.() ?? null,
+    peso: vecinos.pesoActual?.() ?? S.pesoManual,
     genero: S.perfil.genero,
     guardados: S.obj,
     deFabrica: D.disponibilidad.objetivos,

@@ -16,13 +16,15 @@ export const hrvDe = (iso: string): number | null => saludDatos()?.hrv?.[iso] ??
 export const entrenosHC = (): Entreno[] =>
   memoPintado('entrenosHC', () => unicasDeSalud(saludDatos()?.ejercicio ?? []));
 
-/** The latest weight of the phone, in kilos, at most so many days old. */
-export function ultimoPeso(dias = Number.POSITIVE_INFINITY): number | null {
+/** An older weight says nothing of what to eat now. */
+const DIAS_PESO = 60;
+
+/** The latest weight of the phone, in kilos. */
+export function pesoActual(): number | null {
   const peso = saludDatos()?.peso ?? {};
   const ultimo = Object.keys(peso).sort().at(-1);
-  return ultimo && difDias(ultimo, hoyISO()) <= dias ? (peso[ultimo] ?? null) : null;
+  return ultimo && difDias(ultimo, hoyISO()) <= DIAS_PESO ? (peso[ultimo] ?? null) : null;
 }
-export const pesoActual = (): number | null => ultimoPeso(60);
 
 /** How the connection is, in a few words. */
 export function estadoSaludCorto(): string {

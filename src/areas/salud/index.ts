@@ -4,7 +4,7 @@ import { guardarPeso, hojaPeso, masAgua, menosAgua } from './apuntar';
 import { avisosDeDormir } from './avisos';
 import { accionesConexion } from './conexion';
 import { abrirCuerpo, elegirSubtab, renderCuerpo, resumenCuerpo } from './cuerpo';
-import { pesoActual, ultimoPeso } from './datos';
+import { pesoActual } from './datos';
 import { factorEnergiaDe } from './energia';
 import { elegirBloque, elegirRango } from './pantalla';
 import {
@@ -58,7 +58,6 @@ export const salud: Area = {
     factorEnergiaDe,
     hojaEnergiaManual,
     pesoActual,
-    ultimoPeso,
     resumenCuerpo,
     tocaPreguntarEnergia,
   },
