@@ -18,10 +18,9 @@ import { cuantos, enCampo, esc, leerNumero, num } from '../../nucleo/formato';
 import { edadEn } from '../../nucleo/hogar/cumples';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { type AjustePeso, ajusteKcal } from '../../nucleo/salud/deporte';
-import { rango, resumen } from '../../nucleo/salud/series';
 import type { Objetivos } from '../../nucleo/tipos/comida';
 import { objetivosBase } from '../comida/servicios';
-import { saludDatos, tarjetaEvolucion } from '../salud/servicios';
+import { tarjetaEvolucion } from '../salud/servicios';
 import { depPeso } from './estado';
 import { pesoConocido } from './sesiones';
 
@@ -41,11 +40,7 @@ function ajustePesoDeHoy(): AjustePeso | null {
   const { ajusta, objetivoKg, ritmo } = depPeso();
   if (!modulo('deporte') || !ajusta || quiereBajarCreciendo(pesoConocido())) return null;
   const { kcal } = objetivosBase();
-  const con = (kg: number | null) => ajusteKcal({ kg, objetivoKg, ritmo, kcal, minimo: MINIMO });
-  const ajuste = con(pesoConocido());
-  // A body weighs a kilo more or less from one morning to the next: a goal once reached would ask now for less, now for more.
-  const { media } = resumen(rango(saludDatos()?.peso, hoyISO(), 7));
-  return media === null || con(media)?.sentido === ajuste?.sentido ? ajuste : null;
+  return ajusteKcal({ kg: pesoConocido(), objetivoKg, ritmo, kcal, minimo: MINIMO });
 }
 
 /** The targets moved by the goal: the carbohydrates take the change, protein and fat stay. */
