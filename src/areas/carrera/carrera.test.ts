@@ -140,10 +140,7 @@ test('who begins by walking reads how much to jog; a walk in the morning is not 
   vi.useRealTimers();
 });
 
-test.each([
-  ['faster than asked: the level may rise', 7.5, 41],
-  ['as asked: nobody knows whether the fast part was run', 7, undefined],
-])('two hard runs without their kilometres, %s', (_, km, propuesta) => {
+test('two hard runs as asked raise the level, also from a watch that tells no kilometres apart', () => {
   vi.useFakeTimers({ now: Date.parse('2026-03-20T21:00+01:00') });
   Object.assign(depCarrera(), { vdot: 40, nivel: 'medio', dias: [2, 4, 6], desde: '2026-03-02' });
   depCarrera().plan = planCarrera(D.carrera, depCarrera());
@@ -153,9 +150,9 @@ test.each([
     hora: '19:00',
     tipo: 'running',
     min: 40,
-    km,
+    km: 7,
   }));
   S.salud.datos = { ejercicio } as unknown as DatosSalud;
-  expect(propuestaNivel()?.propuesta).toBe(propuesta);
+  expect(propuestaNivel()?.propuesta).toBe(41);
   vi.useRealTimers();
 });

@@ -111,14 +111,8 @@ export const evaluacionesCarrera = (): Evaluada[] =>
 export function propuestaNivel(): nucleo.PropuestaNivel | null {
   const [vigente, actual] = [plan(), vdotActual()];
   if (!vigente || !actual) return null;
-  const evaluadas = evaluacionesCarrera();
-  // An average hides whether the fast part was run, unless it beats what was asked.
-  const seSabe = evaluadas
-    .filter(({ sesion }) => nucleo.esCalidad(sesion.tipo))
-    .slice(0, 2)
-    .every(({ ev }) => ev.tramos || ev.veredicto === 'mas_rapida');
-  const propuesta = nucleo.ajustarNivel(
-    evaluadas.map(({ iso, sesion, ev }) => ({ iso, tipo: sesion.tipo, ...veredictoDe(ev) })),
+  return nucleo.ajustarNivel(
+    evaluacionesCarrera().map(({ iso, sesion, ev }) => ({ iso, tipo: sesion.tipo, ...veredictoDe(ev) })),
     {
       vdot: actual.vdot,
       hoy: hoyISO(),
@@ -127,7 +121,6 @@ export function propuestaNivel(): nucleo.PropuestaNivel | null {
       hasta: nucleo.ultimoDia(vigente),
     },
   );
-  return propuesta?.sentido === 'subir' && !seSabe ? null : propuesta;
 }
 const veredictoDe = ({ veredicto, pulsoBanda }: nucleo.Evaluacion) => ({ veredicto, pulsoBanda });
 
