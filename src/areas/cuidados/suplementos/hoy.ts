@@ -102,9 +102,7 @@ function filaCambio({ id, s, e }: TocaCambiar): Html {
 /** Those that rest, on purpose, and those whose phase is complete. A rest may end at any time, in the sheet. */
 export function lineaDescansos(): Html {
   const cambian = suplQueTocanCambiar();
-  const descansan = losQueTomas().filter(
-    ({ id }) => enDescanso(id) && !cambian.some(({ id: otro }) => otro === id),
-  );
+  const descansan = losQueTomas().filter(({ id }) => enDescanso(id));
   if (!descansan.length && !cambian.length) return NADA;
   return lista([
     descansan.length > 0 &&
