@@ -183,7 +183,7 @@ export function eventosDeporte(iso: string): EventoPlan[] {
 
 /** Whether that day's agenda holds sport: the month marks it, whether sport is on or not. */
 export const hayDeporte = (eventos: readonly EventoDia[]): boolean =>
-  eventos.some(ev => ev.deporte || (!nucleo.noSeEntrena(ev) && nucleo.deporteDeEvento(ev, D.deportes)));
+  eventos.some(ev => ev.deporte || nucleo.deporteDeEvento(ev, D.deportes));
 
 /** Whether one trains by a plan: that of a race is over some day. */
 export function conPlan(): boolean {
