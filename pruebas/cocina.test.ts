@@ -88,18 +88,12 @@ test('a session lives through a reload and through midnight', async () => {
     ['', 10],
     ['Pollo asado', 35],
   ]);
-  // Ahead of the plan: the next step is due at its minute, without a touch.
-  await paso('Lava los calabacines').locator('[data-accion="sesion-paso-hecho"]').click();
-  const bandejas = page.locator('.ahora-paso', { hasText: 'Repártelo en dos bandejas' });
-  expect(await bandejas.count()).toBe(0);
-  await page.clock.runFor(17 * 60_000);
-  await bandejas.waitFor();
 
   await page.clock.fastForward(2 * 3_600_000);
   await page.reload();
   await lista(page);
   await aLaSesion(page);
-  expect(await page.innerText('.ahora')).toMatch(/Minuto\s13\d\sde 87 · 2 de 9 pasos/);
+  expect(await page.innerText('.ahora')).toMatch(/Minuto\s12\d\sde 87 · 1 de 9 pasos/);
   await page.click('#c-domingo [data-accion="sesion-hecha"]');
   await toast(page, 'Apuntado');
   const { plan: despues, sesion, despensa } = await estado(page);

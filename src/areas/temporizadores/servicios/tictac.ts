@@ -40,13 +40,9 @@ function tictac() {
     cifra.classList.toggle('vencido', !!t && vencido(t, ahora));
   }
   const t0 = S.sesion?.enCurso?.t0;
-  const minuto = t0 ? Math.max(0, Math.floor((ahora - t0) / 60_000)) : 0;
-  for (const cifra of $$('[data-sesion-min]')) {
-    // From this minute on there is something else to do.
-    if (V.pasosSesion?.some(({ min }) => min > Number(cifra.textContent) && min <= minuto))
-      invalidar('comida');
-    escribe(cifra, String(minuto));
-  }
+  if (t0)
+    for (const minuto of $$('[data-sesion-min]'))
+      escribe(minuto, String(Math.max(0, Math.floor((ahora - t0) / 60_000))));
   pintarTira(ahora);
   for (const t of temporizadores()) if (vencido(t, ahora) && !t.avisado) sonar(t);
 }
