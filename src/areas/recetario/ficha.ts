@@ -2,7 +2,7 @@
 
 import { $, boton, chip, contador, fila, hoja, producto, receta, rehacerHoja, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
-import { enSuDia, minutosDichos, nombreEquipo, pasosDe } from '../../nucleo/cocina/sesion';
+import { enSuDia, nombreEquipo, pasosDe } from '../../nucleo/cocina/sesion';
 import { raciones as racionesCongeladas } from '../../nucleo/comida/congelador';
 import { esLibre } from '../../nucleo/comida/ingredientes';
 import { enMedidas, enPiezas } from '../../nucleo/comida/medidas';
@@ -121,10 +121,7 @@ const ingrediente = (linea: Ingrediente, factor: number): Html => {
 
 function pasos(plato: Receta): Html {
   const { id, nombre } = plato;
-  // A step written by hand has no minutes but those that it names.
-  const lista = pasosDe(plato).map((paso, i) =>
-    typeof plato.pasos?.[i] === 'string' ? { ...paso, min: minutosDichos(paso.que) || paso.min } : paso,
-  );
+  const lista = pasosDe(plato);
   return html`
     ${
       lista.length > 0 &&

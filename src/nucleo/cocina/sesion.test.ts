@@ -191,18 +191,6 @@ it('gives every step its minutes and its device', () => {
   expect(pasos({ pasos: [{ que: 'a', equipo: 'barbacoa' } as Paso] })).toEqual([[0, 'sarten']]);
 });
 
-it.each([
-  ['Hornea el pollo a 200 grados 50 minutos', 50],
-  ["Sofríe 5', añade el cerdo y cuece 30-40 min", 40],
-  ['Cuece las alubias 1 hora y 15 minutos', 75],
-  ['Guisa una hora y media, y remueve cada 15 minutos', 90],
-  ['Ásalo media hora', 30],
-  ['Pon los garbanzos en remojo 12 horas', 0],
-  ['Bate 2 huevos', 0],
-])('«%s» names %i minutes', (paso, min) => {
-  expect(sesion.minutosDichos(paso)).toBe(min);
-});
-
 it('finds the day of the session', () => {
   expect(sesion.diaDeSesion(0, DOMINGO)).toBe(DOMINGO);
   expect(sesion.diaDeSesion(0, LUNES)).toBe(sumaDias(DOMINGO, 7));

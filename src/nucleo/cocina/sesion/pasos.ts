@@ -53,21 +53,6 @@ export function equipoDeReceta(receta: Pick<Receta, 'equipo'>): EquipoPaso {
 export const textoPaso = (paso: string | Partial<Paso> | null | undefined): string =>
   typeof paso === 'string' ? paso : String(paso?.que ?? '');
 
-const HORAS: Record<string, number> = { media: 0.5, una: 1, dos: 2, tres: 3 };
-const TIEMPO =
-  /(?<!cada )\b(?:(\d+|media|una|dos|tres) ?h(?:oras?)?\b(?: y (media))?(?: y)? ?)?(?:(\d+) ?(?:min(?:utos?)?\b|['’′]))?/gi;
-/** What takes longer is soaked, not cooked. */
-const TOPE = 180;
-
-/** The minutes that the text of a step names, the longest of several: "cuece 30 o 40 minutos". Else 0. */
-export function minutosDichos(texto: string): number {
-  const horas = (n = '0') => HORAS[n.toLowerCase()] ?? Number(n);
-  const dichos = [...texto.matchAll(TIEMPO)].map(
-    ([, h, media, min = 0]) => 60 * (horas(h) + horas(media)) + Number(min),
-  );
-  return Math.max(0, ...dichos.filter(n => n <= TOPE));
-}
-
 /** A recipe's steps in structured form; those written by hand share out its minutes. */
 export function pasosDe(receta: Receta): PasoReceta[] {
   const pasos = Array.isArray(receta.pasos) ? receta.pasos : [];
