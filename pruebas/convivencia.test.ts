@@ -220,7 +220,7 @@ const DE_DOS = {
   hechasPor: { bano: { [ANTEAYER]: 'ana' }, tpjaula: { [ANTEAYER]: 'ana' } },
 };
 
-test('chores are shared out by their minutes in a week, and a chip hands one on without ticking it', async () => {
+test('chores are shared out by their minutes, and a chip hands one on without ticking it', async () => {
   const nube = new NubeFalsa();
   nube.pon('hogares/CASA22', { hechasPor: { reciclaje: { [ANTEAYER]: 'berto' } } });
   for (const uid of ['ana', 'berto']) nube.pon(`hogares/CASA22/miembros/${uid}`, { nombre: uid });
@@ -232,17 +232,17 @@ test('chores are shared out by their minutes in a week, and a chip hands one on 
   await enCasa(page, 'casa');
   await page.click('[data-accion="repartir"]');
   expect(await texto(page, '#hoja-cuerpo')()).toMatch(
-    /^La otra persona · 30 min a la semana Limpiar el baño 30 min Tú · 27 min a la semana Quitar el polvo 20 min Llevar el reciclaje 7 min Es/,
+    /^La otra persona · 40 min Limpiar el baño 30 min Llevar el reciclaje 10 min Tú · 20 min Quitar el polvo 20 min Es/,
   );
   await page.click('[data-accion="repartir-ok"]');
   await toast(page, '3 tareas repartidas');
   expect((await estado(page)).asignaciones).toEqual({
     bano: 'berto',
     polvo: 'ana',
-    reciclaje: 'ana',
+    reciclaje: 'berto',
     desagues: 'ana',
   });
-  expect(await texto(page, '#casa-cuerpo')()).toContain('Entre el que más y el que menos hay 1 minuto.');
+  expect(await texto(page, '#casa-cuerpo')()).toContain('Los minutos repartidos están iguales.');
 
   await page.click('#mod-hogar [data-cerrar-pantalla]');
   await page.click('#tab-casa');

@@ -29,7 +29,7 @@ import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { DE_TODOS } from '../../nucleo/nube/hogar';
 import * as reparto from '../../nucleo/nube/hogar/reparto';
-import { frecDe, laTienenTodos, tareasDeTodos, tareasOrdenadas } from '../tareas/servicios';
+import { laTienenTodos, tareaDe, tareasDeTodos, tareasOrdenadas } from '../tareas/servicios';
 import { persona, yo } from './personas';
 
 const minutos = (n: number): string => cuantos(n, 'minuto', 'minutos');
@@ -49,10 +49,9 @@ function textoPartes(): string {
     .join(' · ');
 }
 
-/** With what each takes in a week: to wash up every day is more than to clean the windows every other month. */
 const tareasVivas = () =>
   tareasOrdenadas()
-    .map(({ t }) => ({ ...t, minutos: Math.ceil((t.minutos * 7) / frecDe(t.id)) }))
+    .map(({ t }) => t)
     .filter(laTienenTodos);
 /** What each did between two days, whatever became of the task since. */
 const hechos = (desde: string, hasta: string) =>
@@ -88,7 +87,6 @@ function elBalance(): Html {
     `;
   const { porUid, desvio, diferencia, sinDuenio } = balance;
   return html`
-    <h4 class="grupo">Cada semana</h4>
     ${lista(
       Object.entries(porUid)
         .sort(([, a], [, b]) => b - a)
@@ -173,13 +171,11 @@ export function hojaReparto() {
   }
   const pares = Object.entries(propuesta);
   const grupo = (quien: string): Html => {
-    const leTocan = pares.flatMap(([id, uid]) =>
-      uid === quien ? (tareas.find(t => t.id === id) ?? []) : [],
-    );
+    const leTocan = pares.flatMap(([id, uid]) => (uid === quien ? (tareaDe(id) ?? []) : []));
     const total = leTocan.reduce((suma, t) => suma + t.minutos, 0);
     return html`
       <section>
-        <h3 class="grupo">${esc(persona(quien))} · ${num(total)} min a la semana</h3>
+        <h3 class="grupo">${esc(persona(quien))} · ${num(total)} min</h3>
         ${lista(leTocan.map(({ nombre, minutos: n }) => fila(esc(nombre), { fin: html`<small>${num(n)} min</small>`, clase: 'baja' })))}
       </section>
     `;
