@@ -8,7 +8,7 @@ import { movil } from '../../plataforma';
 import { notaPorQueNo } from '../comida/servicios';
 import { porGastar } from '../despensa/servicios';
 import { energia } from '../salud/servicios';
-import { esTareaMia, tareasDeHoy } from '../tareas/servicios';
+import { tareasDeHoy } from '../tareas/servicios';
 
 function platoDe(iso: string, { hueco }: Franja): ContextoLlegada {
   const celda = hueco && S.plan[iso]?.[hueco];
@@ -23,7 +23,7 @@ function platoDe(iso: string, { hueco }: Franja): ContextoLlegada {
 function loDeCasa(iso: string): ContextoLlegada {
   return {
     tareas: tareasDeHoy(iso)
-      .filter(({ t, hecha }) => !hecha && esTareaMia(t.id))
+      .filter(({ hecha }) => !hecha)
       .map(({ t }) => t),
     caducan: porGastar(2),
     compra: S.compra.filter(linea => !linea.hecho).length,
