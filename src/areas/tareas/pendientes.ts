@@ -19,7 +19,6 @@ import {
   tareasDeHoy,
   tareasOrdenadas,
 } from './servicios/dia';
-import { esTareaMia } from './servicios/duenios';
 
 const enHoras = (minutos: number): string =>
   `${Math.floor(minutos / 60)} h ${String(minutos % 60).padStart(2, '0')}`;
@@ -36,12 +35,9 @@ function filaDia({ iso, fuera, tareas, usados, tope }: DiaDeCasa): Html {
   );
 }
 
-/** Where each chore of one's own would fit in the seven days to come. Nothing of it is settled. */
+/** Where each chore would fit in the seven days to come. Nothing of it is settled. */
 export function tarjetaSemanaCasa(): Html {
-  const dias = semanaDeCasa().map(dia => ({
-    ...dia,
-    tareas: dia.tareas.filter(({ t }) => esTareaMia(t.id)),
-  }));
+  const dias = semanaDeCasa();
   const minutos = dias.flatMap(({ tareas }) => tareas).reduce((suma, { t }) => suma + t.minutos, 0);
   if (!dias.some(({ tareas }) => tareas.length)) return NADA;
   const semana = plegable({
@@ -97,21 +93,20 @@ const tarjetaAplazadas = (aplazadas: readonly Ordenada[]): Html =>
     </section>
   `;
 
-/** On a day away nothing was left out for want of room; how much the others have is for them to know. */
+/** `lleno`: the day's list leaves no room for them. */
 const tarjetaSinHueco = (
   esperan: readonly Ordenada[],
-  { tope, usados, de }: PresupuestoCasa,
-  deViaje: boolean,
+  { tope, usados }: PresupuestoCasa,
+  lleno: boolean,
 ): Html =>
   html`
     <section class="card espera">
       ${cabecera('aviso', 'Esperando hueco', esperan.length)}
       ${
-        !deViaje &&
-        esperan.some(({ t }) => esTareaMia(t.id)) &&
+        lleno &&
         html`
           <p class="hint">
-            Ya tocaban, pero hoy no cabían: caben ${esc(tope)} min y ${esc(de)} ya lleva ${esc(usados)}. Se colocan solas en cuanto tengas un día con margen.
+            Ya tocaban, pero hoy no cabían: caben ${esc(tope)} min y la lista ya lleva ${esc(usados)}. Se colocan solas en cuanto tengas un día con margen.
           </p>
         `
       }
@@ -159,9 +154,12 @@ const MARCO = html`
 
 export function renderPendientes() {
   const hoy = hoyISO();
-  const deHoy = tareasDeHoy(hoy).filter(seVe);
+  const todas = tareasDeHoy(hoy);
+  const deHoy = todas.filter(seVe);
   const presupuesto = presupuestoCasa(hoy, deHoy);
   const deViaje = fueraHoy(hoy);
+  // On a day away nothing waits for room, and one's own chores alone do not tell how full the day is.
+  const lleno = !deViaje && deHoy.length === todas.length;
 
   const yaEstan = new Set(deHoy.map(({ t }) => t.id));
   const resto = tareasOrdenadas().filter(una => !yaEstan.has(una.t.id) && seVe(una));
@@ -175,7 +173,7 @@ export function renderPendientes() {
     tarjetaSemanaCasa(),
     tarjetaHoy(deHoy, presupuesto, deViaje),
     aplazadas.length ? tarjetaAplazadas(aplazadas) : NADA,
-    sinHueco.length ? tarjetaSinHueco(sinHueco, presupuesto, deViaje) : NADA,
+    sinHueco.length ? tarjetaSinHueco(sinHueco, presupuesto, lleno) : NADA,
     tarjetaLuego(luego),
     chipPreguntar('¿Qué me queda por hacer en casa?'),
   ];

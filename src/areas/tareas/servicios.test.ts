@@ -75,7 +75,7 @@ it('keeps the dates of what only the others of a shared home have', () => {
 it('a new home has four small things to do, and the washing comes on top', () => {
   casa();
   expect(deHoy()).toEqual(['cama', 'lavavajillas', 'encimera', 'toallas']);
-  expect(presupuestoCasa()).toEqual({ tope: 30, usados: 23, de: 'la lista', menos: [], mas: '' });
+  expect(presupuestoCasa()).toEqual({ tope: 30, usados: 23, menos: [], mas: '' });
   hacerTarea('lavadora');
   expect(textoHecha('lavadora')).toBe('Hecho · vuelve a tocar el viernes');
   expect(deHoy()).toContain('tender');
@@ -319,22 +319,6 @@ describe('a shared home', () => {
     S.asignaciones = {};
     vaciarMemo();
     expect(suenan()).toContain('cama');
-  });
-
-  it('what the others have to do takes up none of the own day, and what they did of all leaves no room for more', () => {
-    con(['ana', 'luis']);
-    const [sola, { usados }] = [deHoy(), presupuestoCasa()];
-    S.asignaciones = { polvo: 'luis' };
-    moverTarea('polvo', '2026-02-23');
-    S.tareas.encimera = { ultima: LUNES, hechas: [LUNES] };
-    S.hechasPor = { encimera: { [LUNES]: 'luis' } };
-    vaciarMemo();
-    expect(
-      deHoy()
-        .map(id => id.replace('✓', ''))
-        .toSorted(),
-    ).toEqual([...sola, 'polvo'].toSorted());
-    expect(presupuestoCasa()).toMatchObject({ usados, de: 'lo tuyo' });
   });
 
   it('remembers who did what, until the tick is taken back', () => {

@@ -10,7 +10,6 @@ import { type Html, html } from '../../../nucleo/html';
 import { eventosQueDescargan } from '../../calendario/servicios';
 import { tipoDe } from '../../comida/servicios';
 import { fueraHoy } from '../../viajes/servicios';
-import { esTareaMia } from './duenios';
 import { historia } from './estado';
 
 /** The tasks awake, the most urgent first. */
@@ -43,14 +42,11 @@ function antesDeSalir(iso: string): boolean {
   return !viaje.salgo || `${aISOEn(ahora, ZONA_CASA)} ${horaEn(ahora, ZONA_CASA)}` < `${iso} ${viaje.salgo}`;
 }
 
-/** Each fills a day of one's own: what the others have to do takes no room in it. */
-const conLosDemas = (): reglas.Historia => ({ ...historia(), esDeOtro: id => !esTareaMia(id) });
-
 /** What was done that day and what fits of the rest. */
 export const tareasDeHoy = (iso = hoyISO()): reglas.DelDia[] =>
   memoPintado(`tareas-dia-${iso}`, () =>
     reglas.tareasDeHoy(D.tareas.tareas, {
-      ...conLosDemas(),
+      ...historia(),
       hoy: iso,
       libre: tipoDe(iso).libre,
       factor: factorCasa(iso),
@@ -63,7 +59,7 @@ export const tareasDeHoy = (iso = hoyISO()): reglas.DelDia[] =>
 /** Where each task due would fit in the seven days from `desde`. */
 export const semanaDeCasa = (desde = sumaDias(hoyISO(), 1)): reglas.DiaDeCasa[] =>
   reglas.semanaDeCasa(D.tareas.tareas, {
-    ...conLosDemas(),
+    ...historia(),
     dias: Array.from({ length: 7 }, (_, i) => sumaDias(desde, i)),
     topeDe: iso => reglas.topeDelDia(tipoDe(iso).libre, factorCasa(iso)),
     estaFueraEn: iso => estaFuera(S.fuera, iso),
@@ -72,8 +68,6 @@ export const semanaDeCasa = (desde = sumaDias(hoyISO(), 1)): reglas.DiaDeCasa[] 
 export interface PresupuestoCasa {
   tope: number;
   usados: number;
-  /** Whose minutes those are: in a shared home the list holds those of others too. */
-  de: string;
   /** What lowers the budget, and what raises it. */
   menos: string[];
   mas: string;
@@ -84,16 +78,14 @@ export function presupuestoCasa(
   lista: readonly reglas.DelDia[] = tareasDeHoy(iso),
 ): PresupuestoCasa {
   const cuentan = factores(iso);
-  const mias = lista.filter(({ t }) => esTareaMia(t.id));
   return {
-    ...reglas.presupuestoDe(mias, { libre: tipoDe(iso).libre, factor: factorCasa(iso) }),
-    de: mias.length === lista.length ? 'la lista' : 'lo tuyo',
+    ...reglas.presupuestoDe(lista, { libre: tipoDe(iso).libre, factor: factorCasa(iso) }),
     menos: cuentan.filter(([, factor]) => factor < 1).map(([que]) => que),
     mas: cuentan.find(([, factor]) => factor > 1)?.[0] ?? '',
   };
 }
 
-export function lineaPresupuesto({ tope, usados, de, menos, mas }: PresupuestoCasa): Html {
+export function lineaPresupuesto({ tope, usados, menos, mas }: PresupuestoCasa): Html {
   const porQue = menos.length ? ` · menos por ${listar(menos)}` : mas && ` · más por ${mas}`;
-  return html`<p class="hint">${esc(`Hoy caben ${tope} min de casa y ${de} lleva ${usados}${porQue}`)}</p>`;
+  return html`<p class="hint">${esc(`Hoy caben ${tope} min de casa y la lista lleva ${usados}${porQue}`)}</p>`;
 }

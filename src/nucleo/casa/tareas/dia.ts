@@ -10,8 +10,6 @@ export interface Historia {
   cadenaDe?: (id: string) => string | null | undefined;
   pospuestaDe?: (id: string) => Pospuesta | null | undefined;
   fuera?: Plazo | null;
-  /** Somebody else of the home has it to do. */
-  esDeOtro?: (id: string) => boolean;
   /** Somebody wants it on the very day that it is due. */
   elegidaDe?: (id: string) => boolean;
 }
@@ -51,39 +49,31 @@ const minutosDe = (t: Tarea): number => Number(t.minutos) || 0;
 /**
  * Fills a day by its rules: what is due, one heavy chore, partners together. Urgent ones pass whatever the room, and
  * so does what another chore left half done: wet washing does not wait. On the day that somebody chose for it a chore
- * passes by all of them. What others have to do fills a day of theirs.
+ * passes by all of them.
  */
 class Dia {
   private readonly ids = new Set<string>();
-  private readonly mio = { usados: 0, gorda: false };
-  private readonly deOtros = { usados: 0, gorda: false };
+  private gorda = false;
+  usados = 0;
 
   constructor(
     private readonly tope: number,
-    private readonly historia: Historia,
+    private readonly elegidaDe: Historia['elegidaDe'],
   ) {}
-
-  private diaDe = ({ id }: Tarea) => (this.historia.esDeOtro?.(id) ? this.deOtros : this.mio);
-
-  get usados() {
-    return this.mio.usados;
-  }
 
   pon(t: Tarea) {
     this.ids.add(t.id);
     if (esFija(t)) return;
-    const dia = this.diaDe(t);
-    dia.usados += minutosDe(t);
-    dia.gorda ||= t.carga === 3;
+    this.usados += minutosDe(t);
+    this.gorda ||= t.carga === 3;
   }
 
   cabe({ t, e }: Ordenada): boolean {
     if (e.dias > 0 || e.esperando || this.ids.has(t.id)) return false;
-    if (esFija(t) || (!e.dias && this.historia.elegidaDe?.(t.id))) return true;
-    const { usados, gorda } = this.diaDe(t);
-    if (t.carga === 3 && gorda) return false;
+    if (esFija(t) || (!e.dias && this.elegidaDe?.(t.id))) return true;
+    if (t.carga === 3 && this.gorda) return false;
     if (e.estado === 'urgente' || t.encadenada) return true;
-    return (!t.con || this.ids.has(t.con)) && usados + minutosDe(t) <= this.tope;
+    return (!t.con || this.ids.has(t.con)) && this.usados + minutosDe(t) <= this.tope;
   }
 }
 
@@ -122,7 +112,7 @@ export function tareasDeHoy(
   );
   const lista: DelDia[] = hechas.map(t => ({ t, hecha: true }));
   if (deViaje && !salida) return lista;
-  const dia = new Dia(topeDelDia(libre, factor), historia);
+  const dia = new Dia(topeDelDia(libre, factor), historia.elegidaDe);
   for (const t of hechas) dia.pon(t);
   for (const item of tareasOrdenadas(tareas, historia)) {
     if (!dia.cabe(item) || (deViaje && !item.t.encadenada)) continue;
@@ -167,7 +157,7 @@ export function semanaDeCasa(
   return dias.map(iso => {
     if (estaFueraEn(iso)) return { iso, fuera: true, tope: 0, usados: 0, tareas: [] };
     const tope = Math.max(0, Math.round(topeDe(iso)) || 0);
-    const dia = new Dia(tope, historia);
+    const dia = new Dia(tope, historia.elegidaDe);
     const delDia = tareasOrdenadas(sueltas, { ...historia, hoy: iso }).filter(item => {
       if (colocadas.has(item.t.id) || !dia.cabe(item)) return false;
       dia.pon(item.t);
