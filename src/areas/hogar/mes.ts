@@ -38,11 +38,7 @@ export interface Cifra {
 }
 
 function ritmo(): Cifra | false {
-  const lenta = laMasLenta(D.tareas.tareas, {
-    hechasDe: id => S.tareas[id]?.hechas,
-    frecDe,
-    viajes: S.fuera,
-  });
+  const lenta = laMasLenta(D.tareas.tareas, { hechasDe: id => S.tareas[id]?.hechas, frecDe });
   return (
     !!lenta && {
       que: lenta.t.nombre,

@@ -153,11 +153,6 @@ it('tells the real rhythm from three days on', () => {
   // Nobody waters the summer's plants in winter.
   const verano = ['2024-08-28', '2024-08-31', '2025-06-01', '2025-06-04'];
   expect(tareas.ritmoReal(verano, 3, [6, 7, 8])?.cada).toBe(3);
-  // Nor makes the bed at home from the beach.
-  const playa: Viaje = { id: 'v', que: '', origen: 'mano', desde: '2025-08-02', hasta: '2025-08-15' };
-  const cama = ['2025-07-31', '2025-08-01', '2025-08-16', '2025-08-17'];
-  expect(tareas.ritmoReal(cama, 1, [], [playa])?.cada).toBe(1);
-  expect(tareas.ritmoReal(cama.slice(0, 3), 1, [], [playa])).toBeNull();
 });
 
 describe('chains', () => {

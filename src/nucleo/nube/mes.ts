@@ -2,7 +2,7 @@
 
 import { ritmoReal } from '../casa/tareas';
 import { sumaDias } from '../fechas';
-import type { HechaTarea, Tarea, Viaje } from '../tipos/casa';
+import type { HechaTarea, Tarea } from '../tipos/casa';
 import type { Plan, Receta } from '../tipos/comida';
 import type { Noche, PorDia } from '../tipos/cuidados';
 
@@ -36,16 +36,11 @@ export function laMasLenta(
   {
     hechasDe,
     frecDe,
-    viajes,
-  }: {
-    hechasDe: (id: string) => readonly string[] | undefined;
-    frecDe: (id: string) => number;
-    viajes?: readonly Viaje[];
-  },
+  }: { hechasDe: (id: string) => readonly string[] | undefined; frecDe: (id: string) => number },
 ): MasLenta | null {
   const lentas = tareas.flatMap((t): MasLenta[] => {
     const frec = frecDe(t.id);
-    const ritmo = t.encadenada ? null : ritmoReal(hechasDe(t.id), frec, t.meses, viajes);
+    const ritmo = t.encadenada ? null : ritmoReal(hechasDe(t.id), frec, t.meses);
     return ritmo?.holgado ? [{ t, cada: ritmo.cada, frec }] : [];
   });
   return lentas.toSorted((a, b) => b.cada - b.frec - (a.cada - a.frec))[0] ?? null;

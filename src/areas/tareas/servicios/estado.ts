@@ -39,7 +39,7 @@ export const cuentaAtras = (): CuentaAtras => ultimaConAusencias(S.fuera);
 
 /** How often it is really done. What comes after another task has no frequency to change. */
 export const ritmoDe = ({ id, meses, encadenada }: Tarea): reglas.Ritmo | null =>
-  reglas.ritmoReal(S.tareas[id]?.hechas, encadenada ? null : frecDe(id), meses, S.fuera);
+  reglas.ritmoReal(S.tareas[id]?.hechas, encadenada ? null : frecDe(id), meses);
 
 export function estadoTarea(t: Tarea): reglas.EstadoTarea {
   const pospuesta = pospuestaDe(t.id);

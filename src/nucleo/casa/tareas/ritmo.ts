@@ -1,6 +1,5 @@
-import { diasFueraEntre } from '../../agenda/ausencias';
 import { difDias, MESES } from '../../fechas';
-import type { Nivel, Viaje } from '../../tipos/casa';
+import type { Nivel } from '../../tipos/casa';
 import { inicioDeVentana } from './estado';
 
 /** Frequencies to choose from, in days. */
@@ -47,28 +46,22 @@ export interface Ritmo {
 }
 
 /**
- * How often something is really done; null with fewer than two gaps between its days, the first of which may be a guess.
- * `meses`: what is only due in some months is not late over the others. What lies between two days with a trip in it tells
- * nothing.
+ * How often something is really done; null with fewer than three days, one of which may be a guess. `meses`: what is
+ * only due in some months is not late over the others.
  */
 export function ritmoReal(
   hechas: readonly (string | null | undefined)[] | null | undefined,
   frec?: number | null,
   meses: readonly number[] = [],
-  viajes: readonly Viaje[] = [],
 ): Ritmo | null {
   const dias = [...new Set(hechas)].filter(dia => !!dia).sort() as string[];
+  if (dias.length < 3) return null;
   const temporada = (dia: string) => meses.length > 0 && inicioDeVentana(meses, dia);
   const saltos = dias
     .slice(1)
-    .flatMap((dia, i) => {
-      const antes = dias[i]!;
-      return temporada(dia) === temporada(antes) && !diasFueraEntre(viajes, antes, dia)
-        ? difDias(antes, dia)
-        : [];
-    })
+    .flatMap((dia, i) => (temporada(dia) === temporada(dias[i]!) ? difDias(dias[i]!, dia) : []))
     .filter(salto => salto > 0);
-  if (saltos.length < 2) return null;
+  if (!saltos.length) return null;
   const cada = Math.round(saltos.reduce((suma, salto) => suma + salto, 0) / saltos.length);
   return {
     cada,
