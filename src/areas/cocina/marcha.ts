@@ -2,10 +2,10 @@
 
 import { boton, type Ctx, guardar, icoSeguro, invalidar, S, toast, toque, V } from '../../cascara';
 import { ICO_EQUIPO_PASO, type PasoSesion } from '../../nucleo/cocina/sesion';
-import { arrancanCon, estadoGuiado, minutosDePaso, restante } from '../../nucleo/cocina/temporizador';
+import { arrancanCon, type estadoGuiado, minutosDePaso, restante } from '../../nucleo/cocina/temporizador';
 import { esc, minuscula, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
-import type { SesionEnCurso, Temporizador } from '../../nucleo/tipos/casa';
+import type { Temporizador } from '../../nucleo/tipos/casa';
 import {
   arrancarTictac,
   chipTemporizador,
@@ -43,25 +43,8 @@ const botonTerminar = (clase = ''): Html =>
     </button>
   `;
 
-/**
- * Where the run stands. However late one is, a step is due once those before it in its dish are done; what is for
- * meanwhile, while the one before it runs by itself.
- */
-export function dondeVa(pasos: readonly PasoSesion[], enCurso: SesionEnCurso) {
-  const ahoraMs = Date.now();
-  const estado = estadoGuiado(pasos, enCurso, ahoraMs);
-  const porHacer = pasos.filter(({ id }) => !estado.hechos.has(id));
-  const toca = (paso: PasoSesion): boolean => {
-    const [primero, segundo] = porHacer.filter(({ clave }) => clave === paso.clave);
-    return paso === primero || (paso === segundo && !!paso.mientras && !!primero?.pasivo);
-  };
-  const { ahora: porHora } = estadoGuiado(porHacer.filter(toca), enCurso, ahoraMs);
-  // Whoever is ahead of the plan has set going what it has later.
-  const enMarcha = porHacer.filter(({ id }) => temporizadorDePaso(id));
-  const ahora = [...new Set([...porHora, ...enMarcha])];
-  return { ...estado, ahora, siguiente: porHacer.find(paso => !ahora.includes(paso)) ?? null };
-}
-export type Marcha = ReturnType<typeof dondeVa>;
+/** Where the run stands. */
+export type Marcha = ReturnType<typeof estadoGuiado>;
 
 export function tarjetaAhora({ pasos, minutos }: CoreografiaSesion, marcha: Marcha): Html {
   const { minuto, ahora, siguiente, atrasados, pendientes } = marcha;

@@ -3,6 +3,7 @@
 import { boton, D, guardar, icoSeguro, pon, S, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { DIAS_SESION, type PasoSesion } from '../../nucleo/cocina/sesion';
+import { estadoGuiado } from '../../nucleo/cocina/temporizador';
 import { difDias, hoyISO } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
@@ -10,7 +11,7 @@ import type { SesionEnCurso } from '../../nucleo/tipos/casa';
 import { bloqueAdelantar } from './adelantar';
 import { bloqueBases, bloqueRecetas } from './bases';
 import { notaVispera, paraCuando } from './hoy';
-import { botonHecho, dondeVa, iconoDePaso, type Marcha, relojDePaso, tarjetaAhora } from './marcha';
+import { botonHecho, iconoDePaso, type Marcha, relojDePaso, tarjetaAhora } from './marcha';
 import {
   basesSesion,
   type CoreografiaSesion,
@@ -100,7 +101,7 @@ export function renderDomingo() {
   const sinMenu = diasSinMenu();
   const nada = sinMenu > 0 && !basesSesion().size && !pasos.length;
   const hay = !nada && pasos.length > 0;
-  const marcha = hay && enCurso ? dondeVa(pasos, enCurso) : null;
+  const marcha = hay && enCurso ? estadoGuiado(pasos, enCurso, Date.now()) : null;
   // Lately, but for these days: from tomorrow on the next one shows.
   const hecha = estaCocinada() || (hechaHacePoco() && difDias(S.sesion.hecha!, coreo.sesionIso) <= 1);
   const { titulo = '', resumen = '' } = D.platos_base.sesion ?? {};

@@ -8,7 +8,7 @@ import { S_VACIO } from '../../estado';
 import { sacarPara, visperaDe } from '../comida/servicios';
 import { acciones, darPorHecha } from './acciones';
 import { bloqueBases } from './bases';
-import { accionesMarcha, dondeVa } from './marcha';
+import { accionesMarcha } from './marcha';
 import { coreografiaSesion } from './sesion';
 
 const LUNES = '2026-10-12';
@@ -80,15 +80,6 @@ it('the portions that a dish leaves for the freezer go in with the session, not 
   expect(S.congelador).toEqual([]);
 });
 
-it('however late the cook is, nothing is due before what comes before it in its dish', () => {
-  S.plan = { [LUNES]: { comida: { r: 'espinacas-con-garbanzos' } } };
-  const { pasos } = coreografiaSesion();
-  const enCurso = { t0: Date.now() - 45 * 60_000, sesionIso: '', lanzados: [] };
-  const ahora = (...hechos: string[]) => dondeVa(pasos, { ...enCurso, hechos }).ahora.map(({ id }) => id);
-  const [escurre, cierra, espera] = pasos.map(({ id }) => id) as [string, string, string];
-  expect([ahora(), ahora(escurre), ahora(escurre, cierra)]).toEqual([[escurre], [cierra], [espera]]);
-});
-
 it('what is cooked ahead on Sunday is soaked, or thawed, on Saturday', () => {
   vi.setSystemTime(new Date('2026-10-10T18:00:00+02:00'));
   S.plan = {
@@ -124,30 +115,13 @@ it('a base is not frozen for a dish that is made in the session itself', () => {
   expect([seCongela(), seCongela(true)]).toEqual([true, false]);
 });
 
-/** A run that has just started, and the steps of its plan. */
-function enMarcha(...recetas: string[]) {
-  S.plan = Object.fromEntries(
-    recetas.map((r, i) => [`2026-10-1${2 + i}`, { comida: { r, enSesion: true as const } }]),
-  );
-  const { pasos } = coreografiaSesion();
-  V.pasosSesion = pasos;
-  accionesMarcha['sesion-empezar']();
-  const paso = (que: string) => pasos.find(uno => uno.que.startsWith(que))!;
-  const hecho = (que: string) => accionesMarcha['sesion-paso-hecho']({ k: paso(que).id } as never);
-  return { pasos, paso, hecho };
-}
-
-it('what runs already is due now, also for a cook who is ahead of the plan', () => {
-  const { pasos, paso, hecho } = enMarcha('pollo-al-horno-con-patatas-y-limon');
-  hecho('Pela las patatas');
-  hecho('Ponlas en una fuente');
-  expect(dondeVa(pasos, S.sesion.enCurso!).ahora).toContain(paso('Hornea 30'));
-});
-
 it('what is ready before the oven is hot is timed from when it is', () => {
-  const { hecho } = enMarcha('cuscus-con-pollo-y-verduras');
+  S.plan = { [LUNES]: { comida: { r: 'cuscus-con-pollo-y-verduras', enSesion: true } } };
+  V.pasosSesion = coreografiaSesion().pasos;
+  accionesMarcha['sesion-empezar']();
   vi.setSystemTime(Date.now() + 5 * 60_000);
-  hecho('Pon los contramuslos');
+  const k = V.pasosSesion.find(({ que }) => que.startsWith('Pon los contramuslos'))!.id;
+  accionesMarcha['sesion-paso-hecho']({ k } as never);
   expect(S.temporizadores.map(({ min, fin }) => [min, (fin! - Date.now()) / 60_000])).toEqual([
     [10, 5],
     [35, 40],
