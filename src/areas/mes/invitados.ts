@@ -40,7 +40,7 @@ import {
   notaMesa,
   notaVetosDia,
 } from '../comida/servicios';
-import { elegidaDe, estadoTarea, frecDe, hechaEl, moverTarea } from '../tareas/servicios';
+import { estadoTarea, frecDe, hechaEl, moverTarea } from '../tareas/servicios';
 
 /** The empty text stands for eating everything. */
 const DIETAS_DE_INVITADOS = DIETAS.map(dieta => (dieta === 'todo' ? '' : dieta)).map(
@@ -135,17 +135,13 @@ const visperaDe = (fecha: string): string => {
 
 /**
  * What can wait until the day before the guests come, or be done by then. What is due earlier in the week may find no room
- * in its days; with a whole cycle in between it comes round again. What somebody put on one of those days stays there: the
- * event may only have changed, or other guests come before.
+ * in its days; with a whole cycle in between it comes round again.
  */
-export function limpiezaDe(fecha: string, vispera: string): Tarea[] {
-  const hoy = hoyISO();
-  if (fecha <= hoy) return [];
+function limpiezaDe(fecha: string, vispera: string): Tarea[] {
+  if (fecha <= hoyISO()) return [];
   return D.tareas.tareas.filter(t => {
     const { vence } = estadoTarea(t);
-    if (!t.antes_de_invitados || !vence) return false;
-    if (vence >= hoy && vence <= vispera && elegidaDe(t.id)) return false;
-    return difDias(vence, vispera) < frecDe(t.id) && !hechaEl(t.id, vispera);
+    return t.antes_de_invitados && vence && difDias(vence, vispera) < frecDe(t.id) && !hechaEl(t.id, vispera);
   });
 }
 

@@ -19,7 +19,7 @@ export const hechaEl = (id: string, dia = hoyISO()): boolean => reglas.hechaEl(S
  * Whether somebody gave it its day, or an hour to be done at. The days that a new home starts with are nobody's choice, and
  * come without any done.
  */
-export function elegidaDe(id: string): boolean {
+function elegidaDe(id: string): boolean {
   const { movida, hechas } = S.tareas[id] ?? {};
   const { propia, hora } = tareaDe(id) ?? {};
   return !!(movida && hechas) || !!S.horasTarea[id] || !!(propia && hora);
