@@ -5,9 +5,9 @@ import * as reglas from '../../nucleo/agenda/recordatorios';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import type { AjusteRecordatorio, Recordatorio } from '../../nucleo/tipos/casa';
 
-/** Warned of for half its cycle at most: a weekly one with a week's warning would never be silent. */
+/** Warned of for its whole cycle, as a weekly one with a week's warning, it would never be silent: half of it is enough. */
 const conDescanso = (r: Recordatorio): Recordatorio =>
-  r.aviso > r.frecuencia / 2 ? { ...r, aviso: Math.floor(r.frecuencia / 2) } : r;
+  r.aviso >= r.frecuencia ? { ...r, aviso: Math.floor(r.frecuencia / 2) } : r;
 
 export const recordatorios = (): Recordatorio[] =>
   reglas.recordatoriosVivos(D.recordatorios.recordatorios, S.rec, S.recProp, modulo).map(conDescanso);
