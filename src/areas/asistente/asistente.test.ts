@@ -41,17 +41,12 @@ afterEach(() => {
 const [AYER, MANANA] = ['2026-03-01', '2026-03-03'];
 const CURRY = 'pollo-al-curry-con-leche-de-coco';
 
-test('late in the evening dinner comes next, with its guests, and a dish goes with the base that it is made of', () => {
+test('late in the evening dinner comes next, and a dish goes with the base that it is made of', () => {
   S.plan[HOY] = { desayuno: { r: 'yogur-natural' }, cena: { r: 'sopa-de-ajo' } };
   S.plan[MANANA] = { comida: { r: CURRY }, cena: { fuera: true, nombre: 'Casa Pepe' } };
-  S.perfil.comensalesDia = { [HOY]: 5 };
   const { ahora, menu, recetas = [] } = datosParaAsistente();
   expect(ahora).toMatchObject({ dia: 'lunes 2 de marzo de 2026', siguiente: 'cena (Sopa de ajo)' });
   expect(menu?.[1]?.platos).toContain('Cena: fuera de casa (Casa Pepe)');
-  expect(menu?.map(({ dia }) => dia).slice(0, 2)).toEqual([
-    'hoy, lunes lun 2 (5 a la mesa)',
-    'mañana, martes mar 3',
-  ]);
   const enteras = recetas.flatMap(una => (typeof una !== 'string' && una.ingredientes ? una.nombre : []));
   expect(enteras).toEqual(expect.arrayContaining(['Pollo al curry con leche de coco', 'Arroz blanco']));
   expect(JSON.stringify(recetas)).not.toContain('Lentejas cocidas');

@@ -27,7 +27,6 @@ import { textoVence, vehiculos, venceDelCoche } from '../vehiculos/servicios';
 import { fueraHoy } from '../viajes/servicios';
 import {
   caducaDicho,
-  diaDeMenu,
   diaDicho,
   diasDesde,
   dineroDicho,
@@ -45,7 +44,7 @@ const DATOS: { [Parte in keyof Required<DatosContexto>]: (hoy: string) => DatosC
     siguiente: siguienteComida(hoy),
     comensales: comensales(),
   }),
-  menu: hoy => diasDesde(hoy, 8).map(iso => ({ dia: diaDeMenu(iso), platos: menuDe(iso) })),
+  menu: hoy => diasDesde(hoy, 8).map(iso => ({ dia: diaDicho(iso), platos: menuDe(iso) })),
   despensa: hoy =>
     Object.entries(despensaSupuesta())
       .filter(([, { n }]) => n > 0)

@@ -12,15 +12,7 @@ import { cts, cuantos, num } from '../../nucleo/formato';
 import { mesDeISO } from '../../nucleo/meses';
 import { horasMin } from '../../nucleo/salud/sueno';
 import type { HuecoId, Receta } from '../../nucleo/tipos/comida';
-import {
-  alergenosDeProducto,
-  alergiasVetadas,
-  comensales,
-  comensalesDelDia,
-  conMas,
-  esTupper,
-  objetivosDia,
-} from '../comida/servicios';
+import { alergenosDeProducto, alergiasVetadas, conMas, esTupper, objetivosDia } from '../comida/servicios';
 import { disponibleDelMes } from '../finanzas/servicios';
 import { pasosDe, pesoActual, saludDatos, suenoDe } from '../salud/servicios';
 
@@ -32,12 +24,6 @@ export function diaDicho(iso: string): string {
   const dicho = cuando(iso);
   const dia = `${DIAS[diaSemana(iso)]} ${fechaCorta(iso)}`;
   return ['hoy', 'mañana'].includes(dicho) ? `${dicho}, ${dia}` : dia;
-}
-
-/** "hoy, lunes lun 5 (5 a la mesa)", where others come to eat, or somebody does not. */
-export function diaDeMenu(iso: string): string {
-  const n = comensalesDelDia(iso);
-  return diaDicho(iso) + (n === comensales() ? '' : ` (${n} a la mesa)`);
 }
 
 /** The dish that one is about to eat; late in the evening, what is still to be eaten. None before a dinner out. */
