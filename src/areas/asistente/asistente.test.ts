@@ -156,11 +156,6 @@ test('a task is the one that was meant, on the day of the answer', () => {
   const texto = `\`\`\`olva-accion\n${JSON.stringify(accion)}\n\`\`\``;
   const mensaje = { rol: 'asistente', texto, cuando: Date.now(), tareas: tareasNombradas(texto) } as const;
   const propuesta = () => propuestaDe(accion, mensaje);
-  // Whose each is, the model is told too.
-  S.cuenta = { uid: 'ana', hogar: { codigo: 'CASA22' } } as typeof S.cuenta;
-  S.hogar.miembros = ['ana', 'luis'].map(uid => ({ uid, nombre: uid, desde: '' }));
-  S.asignaciones = { b: 'luis' };
-  expect(contextoAsistente()).toContain('- Pasear a (5 min)\n- Pasear b (5 min, de otra persona)');
   expect(accionEjecutable(propuesta())?.hace).toBe('Marcar como hecha: Pasear a');
   S.tareas.a = { ultima: HOY };
   vaciarMemo();

@@ -22,7 +22,7 @@ import { sanidadDeMascotas, textoSanidad } from '../mascotas/servicios';
 import { eventosDe } from '../mes/servicios';
 import { plantas, riegoDe, textoRiego, tipoDeLaPlanta } from '../plantas/servicios';
 import { recordatoriosActivos } from '../recordatorios/servicios';
-import { esTareaMia, semanaDeCasa, tareasDeHoy } from '../tareas/servicios';
+import { semanaDeCasa, tareasDeHoy } from '../tareas/servicios';
 import { textoVence, vehiculos, venceDelCoche } from '../vehiculos/servicios';
 import { fueraHoy } from '../viajes/servicios';
 import {
@@ -75,19 +75,11 @@ const DATOS: { [Parte in keyof Required<DatosContexto>]: (hoy: string) => DatosC
         cantidad: cuantoDeLinea(linea),
         tanda: linea.tanda && linea.tanda > hoy ? `para comprar el ${fechaCorta(linea.tanda)}` : '',
       })),
-  tareas: hoy =>
-    tareasDeHoy(hoy).map(({ t: { id, nombre, minutos }, hecha }) => ({
-      nombre,
-      minutos,
-      hecha,
-      deOtro: !esTareaMia(id),
-    })),
+  tareas: hoy => tareasDeHoy(hoy).map(({ t, hecha }) => ({ nombre: t.nombre, minutos: t.minutos, hecha })),
   tareasSemana: () =>
     semanaDeCasa().map(({ iso, fuera, tareas }) => ({
       dia: diaDicho(iso),
-      tareas: fuera
-        ? ['fuera de casa']
-        : tareas.map(({ t }) => (esTareaMia(t.id) ? t.nombre : `${t.nombre} (de otra persona)`)),
+      tareas: fuera ? ['fuera de casa'] : tareas.map(({ t }) => t.nombre),
     })),
   recordatorios: () =>
     recordatoriosActivos().map(({ r, e }) => ({

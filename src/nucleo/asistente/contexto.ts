@@ -68,8 +68,7 @@ export interface DatosContexto {
   despensa?: { nombre: string; cantidad: string; caduca?: string }[];
   congelador?: { nombre: string; raciones: number; de?: string }[];
   compra?: { nombre: string; cantidad?: string; tanda?: string }[];
-  /** `deOtro`: somebody else of the home has it. */
-  tareas?: { nombre: string; minutos: number; hecha?: boolean; deOtro?: boolean }[];
+  tareas?: { nombre: string; minutos: number; hecha?: boolean }[];
   tareasSemana?: { dia: string; tareas: string[] }[];
   recordatorios?: { nombre: string; cuando: string }[];
   agenda?: { dia: string; eventos: string[] }[];
@@ -166,8 +165,7 @@ const SECCIONES: Record<IdCasilla, (datos: DatosContexto) => string[]> = {
     seccion(
       'Tareas de casa de hoy',
       tareas,
-      ({ nombre, minutos, hecha, deOtro }) =>
-        `${limpio(nombre)} (${minutos} min${hecha ? ', hecha' : ''}${deOtro ? ', de otra persona' : ''})`,
+      ({ nombre, minutos, hecha }) => `${limpio(nombre)} (${minutos} min${hecha ? ', hecha' : ''})`,
     ),
     seccion(
       'Tareas previstas los próximos días',
