@@ -76,13 +76,6 @@ test('of what is open the model hears what is left, and what was to be bought da
   expect(compra?.map(({ tanda }) => tanda)).toEqual(['', '', 'para comprar el mar 3']);
 });
 
-test('a trip stands in the agenda of its days', () => {
-  S.fuera = [{ id: 'v', desde: MANANA, hasta: MANANA, que: 'Lisboa', origen: 'mano' }];
-  const { agenda = [] } = datosParaAsistente();
-  const fuera = agenda.filter(({ eventos }) => eventos.includes('fuera de casa'));
-  expect(fuera.map(({ dia }) => dia)).toEqual(['mañana, martes mar 3']);
-});
-
 test('without a menu nobody is asked what there is to eat', () => {
   Object.assign(S.asistente, { tareas: false, agenda: false });
   expect(sugerenciasAsistente()).toEqual([]);

@@ -24,7 +24,6 @@ import { plantas, riegoDe, textoRiego, tipoDeLaPlanta } from '../plantas/servici
 import { recordatoriosActivos } from '../recordatorios/servicios';
 import { semanaDeCasa, tareasDeHoy } from '../tareas/servicios';
 import { textoVence, vehiculos, venceDelCoche } from '../vehiculos/servicios';
-import { fueraHoy } from '../viajes/servicios';
 import {
   caducaDicho,
   diaDicho,
@@ -89,12 +88,9 @@ const DATOS: { [Parte in keyof Required<DatosContexto>]: (hoy: string) => DatosC
   agenda: hoy =>
     diasDesde(hoy, 7).map(iso => ({
       dia: diaDicho(iso),
-      eventos: [
-        ...(fueraHoy(iso) ? ['fuera de casa'] : []),
-        ...eventosDe(iso).map(({ hora, que, hasta }) =>
-          [hora, que, hasta && `hasta ${hasta}`].filter(Boolean).join(' '),
-        ),
-      ],
+      eventos: eventosDe(iso).map(({ hora, que, hasta }) =>
+        [hora, que, hasta && `hasta ${hasta}`].filter(Boolean).join(' '),
+      ),
     })),
   recetas: recetario,
   plantas: hoy =>
