@@ -50,9 +50,6 @@ test('late in the evening dinner comes next, and a dish goes with the base that 
   const enteras = recetas.flatMap(una => (typeof una !== 'string' && una.ingredientes ? una.nombre : []));
   expect(enteras).toEqual(expect.arrayContaining(['Pollo al curry con leche de coco', 'Arroz blanco']));
   expect(JSON.stringify(recetas)).not.toContain('Lentejas cocidas');
-  // Before a dinner out, this morning's breakfast is not what comes next.
-  S.plan[HOY]!.cena = { fuera: true };
-  expect(datosParaAsistente(['ahora']).ahora?.siguiente).toBe('');
 });
 
 test('an odd plant costs only the plants, and nothing leaves without its box', () => {

@@ -26,7 +26,7 @@ export function diaDicho(iso: string): string {
   return ['hoy', 'mañana'].includes(dicho) ? `${dicho}, ${dia}` : dia;
 }
 
-/** The dish that one is about to eat; late in the evening, what is still to be eaten. None before a dinner out. */
+/** The dish that one is about to eat; late in the evening, what is still to be eaten. */
 export function siguienteComida(hoy: string): string {
   const dia = S.plan[hoy] ?? {};
   const pendientes = HUECOS.flatMap(hueco => {
@@ -35,10 +35,7 @@ export function siguienteComida(hoy: string): string {
     return plato ? [{ hueco, nombre: plato.nombre }] : [];
   });
   const minutos = minutosAhora();
-  const porVenir = HUECOS.filter(hueco => !yaPaso(hueco, minutos));
-  const comeFuera = porVenir.some(hueco => dia[hueco]?.fuera);
-  const una =
-    pendientes.find(({ hueco }) => porVenir.includes(hueco)) ?? (comeFuera ? undefined : pendientes[0]);
+  const una = pendientes.find(({ hueco }) => !yaPaso(hueco, minutos)) ?? pendientes[0];
   return una ? `${ET_HUECO[una.hueco].toLowerCase()} (${una.nombre})` : '';
 }
 
