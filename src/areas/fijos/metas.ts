@@ -15,7 +15,7 @@ import { contextoProyeccion } from '../patrimonio/servicios';
 const enMeses = (n: number): string => cuantos(n, 'mes', 'meses');
 
 function tarjetaColchon(): Html {
-  const { efectivo, alMes, de, meses } = colchonDeHoy();
+  const { efectivo, mensual, meses } = colchonDeHoy();
   return html`
     <section class="card">
       <div class="card-cab">
@@ -29,7 +29,7 @@ function tarjetaColchon(): Html {
                 'Para calcularlo hacen falta dos cosas: cuánto tienes en efectivo y cuánto se te va en fijos. Todavía falta alguna.',
               )
             : html`
-              Con ${ctsCorto(efectivo ?? 0)} en efectivo y ${ctsCorto(alMes)} al mes de ${esc(de)}, aguantarías <b>${esc(enMeses(meses))}</b> sin ingresos. Lo que se suele recomendar son entre tres y seis${esc(meses < 3 ? ', así que este es el primer sitio donde poner dinero.' : '.')}
+              Con ${ctsCorto(efectivo ?? 0)} en efectivo y ${ctsCorto(mensual)} al mes de gastos fijos, aguantarías <b>${esc(enMeses(meses))}</b> sin ingresos. Lo que se suele recomendar son entre tres y seis${esc(meses < 3 ? ', así que este es el primer sitio donde poner dinero.' : '.')}
             `
         }
       </p>

@@ -1,11 +1,11 @@
-// How long the cash would last without an income.
+// How long the cash would pay the fixed costs.
 
 import { reparto } from '../../../nucleo/dinero/cartera';
-import { colchon, evolucion, mediana, mesMenos } from '../../../nucleo/dinero/finanzas';
+import { colchon } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
 import type { Centimos } from '../../../nucleo/tipos/dinero';
-import { catsGasto, clasesActivo, fin, movimientos } from './libro';
-import { esteMes, fijosDeHoy } from './meses';
+import { clasesActivo, fin } from './libro';
+import { fijosDeHoy } from './meses';
 
 /** The cash that one has, in euros; null while none is noted. */
 function enEfectivo(): Centimos | null {
@@ -13,13 +13,8 @@ function enEfectivo(): Centimos | null {
   return clases.find(({ id }) => id === 'efectivo')?.cents ?? null;
 }
 
-/** At what a month usually costs, as one still eats; at the fixed costs while no more than those is known. */
 export function colchonDeHoy() {
-  const { mensual: fijos } = fijosDeHoy();
-  const anio = evolucion(movimientos(), mesMenos(esteMes(), 1), 12, catsGasto());
-  // A month that only payslips tell of says nothing of what it cost.
-  const habitual = mediana(anio.flatMap(({ gastos }) => gastos || []));
-  const [alMes, de] = fijos && habitual > fijos ? [habitual, 'gastos'] : [fijos, 'gastos fijos'];
+  const { mensual } = fijosDeHoy();
   const efectivo = enEfectivo();
-  return { efectivo, alMes, de, meses: efectivo === null ? null : colchon(Math.max(0, efectivo), alMes) };
+  return { efectivo, mensual, meses: efectivo === null ? null : colchon(Math.max(0, efectivo), mensual) };
 }

@@ -142,12 +142,13 @@ function saldosAparte(): Html {
 
 function aguante(): Html {
   try {
-    const { meses, de } = colchonDeHoy();
+    const { meses } = colchonDeHoy();
     if (meses === null) return NADA;
     return html`
       <p class="hint">
-        El efectivo cubre <b>${esc(cuantos(meses, 'mes', 'meses'))}</b> de ${esc(de)}
-        ${meses < 3 && esc(': menos de los tres que se suelen recomendar')}.
+        El efectivo cubre <b>${esc(cuantos(meses, 'mes', 'meses'))}</b> de gastos fijos${
+          meses < 3 && esc(': menos de los tres que se suelen recomendar')
+        }.
       </p>
     `;
   } catch (error) {
