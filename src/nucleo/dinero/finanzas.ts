@@ -26,7 +26,7 @@ export * from './finanzas/detectores';
 export * from './finanzas/duplicados';
 export * from './finanzas/entradas';
 export * from './finanzas/evolucion';
-export { aCents, aEuros, enCents, mediana, suma } from './finanzas/importes';
+export { aCents, aEuros, enCents, suma } from './finanzas/importes';
 export * from './finanzas/ingresos';
 export * from './finanzas/meses';
 export * from './finanzas/modos';

@@ -29,20 +29,6 @@ it.each<[string, Partial<Deuda>]>([
   expect(baseDeHoy(HOY)?.gasto).toBe(100_000);
 });
 
-it('a whole year counts with its extra pays and holidays, and hardly with what came once', () => {
-  const meses = Array.from({ length: 13 }, (_, i) => mesMenos('2026-11', i));
-  S.fin.movimientos = [
-    ...meses.flatMap(mes => [
-      mv(`${mes}-01`, 100_000, 'NOMINA', { sub: 'nomina' }),
-      mv(`${mes}-05`, -60_000),
-    ]),
-    ...['2025-12-20', '2026-06-20'].map(dia => mv(dia, 100_000, 'NOMINA EXTRA', { sub: 'nomina' })),
-    mv('2026-03-10', 900_000, 'COCHE', { sub: 'venta' }),
-    mv('2026-08-10', -60_000, 'HOTEL'),
-  ];
-  expect(baseDeHoy(HOY)).toMatchObject({ ingreso: 125_000, gasto: 65_000 });
-});
-
 it('a year of payslips with three months of the bank is projected from those three', () => {
   const meses = Array.from({ length: 10 }, (_, i) => mesMenos('2026-11', i));
   S.fin.movimientos = [

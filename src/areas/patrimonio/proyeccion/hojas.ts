@@ -143,7 +143,7 @@ function hojaProyeccion({ foco = '' } = {}) {
         <p class="hint">
           ${esc(
             base
-              ? `Vacío, uso la ${base.medida ?? 'mediana'} de los ${base.mesesConDatos} meses entre ${mesCortoDe(base.desde)} y ${mesCortoDe(base.hasta)}.`
+              ? `Vacío, uso la mediana de los ${base.mesesConDatos} meses entre ${mesCortoDe(base.desde)} y ${mesCortoDe(base.hasta)}.`
               : 'No tengo tres meses enteros de movimientos con ingresos: ponlos a mano.',
           )}
         </p>

@@ -63,9 +63,7 @@ const MANDOS: Readonly<Record<string, Mando>> = {
     etiqueta: 'Entra al mes',
     valor: c => ctsCorto(c.resuelto.ingresoMes ?? 0),
     detalle: ({ origen, base }) =>
-      origen.flujo === 'observado' && base
-        ? `la ${base.medida ?? 'mediana'} de ${base.mesesConDatos} meses`
-        : LO_HAS_PUESTO,
+      origen.flujo === 'observado' && base ? `la mediana de ${base.mesesConDatos} meses` : LO_HAS_PUESTO,
     paso: 10_000,
     cambio: (c, d) => ({ ingresoMes: alMenosNada((c.resuelto.ingresoMes ?? 0) + d) }),
   },

@@ -121,8 +121,6 @@ export interface BaseMensual {
   mesesConDatos: number;
   desde: string;
   hasta: string;
-  /** How the months were put together, where that is not by their median. */
-  medida?: string;
 }
 export function baseMensual(
   movimientos: Lista<Movimiento>,

@@ -49,7 +49,7 @@ export function supuestosDe({
   );
   frases.push(
     origen.flujo === 'observado' && base
-      ? `${entraYSale}, la ${base.medida ?? 'mediana'} de los ${base.mesesConDatos} meses entre ${nombreMes(base.desde)} y ${nombreMes(base.hasta)}${base.cuotasEnGasto > 0 ? `, sin contar los ${euros(base.cuotasEnGasto)} de cuotas, que van aparte` : ''}.`
+      ? `${entraYSale}, la mediana de los ${base.mesesConDatos} meses entre ${nombreMes(base.desde)} y ${nombreMes(base.hasta)}${base.cuotasEnGasto > 0 ? `, sin contar los ${euros(base.cuotasEnGasto)} de cuotas, que van aparte` : ''}.`
       : `${entraYSale}, que es lo que has puesto.`,
     esc.sueldoPct || esc.inflPct
       ? `El sueldo sube un ${pct(esc.sueldoPct)} cada año y el gasto un ${pct(esc.inflPct)}.`
