@@ -218,19 +218,6 @@ test('an account that only a statement names becomes the card, and joins another
   ]);
 });
 
-test('what an account holds, put right where all is listed, is its balance', async () => {
-  const { page } = await conPatrimonio({
-    posiciones: [{ id: 'p1', nombre: 'Corriente', clase: 'efectivo', cuenta: 'c1', cents: 200_000 }],
-    cuentas: [{ id: 'c1', nombre: 'Corriente' }],
-    saldos: { c1: [{ iso: '2026-01-31', cents: 200_000 }] },
-  });
-  await page.click('[data-accion="ver-posicion"]');
-  await page.fill('#po-cents', '2.500');
-  await page.click('[data-accion="guardar-posicion"]');
-  await toast(page, 'Guardado');
-  expect((await estado(page)).fin.saldos.c1?.at(-1)).toEqual({ iso: HOY, cents: 250_000 });
-});
-
 test('what is noted on a visit belongs to the snapshot of that month', async () => {
   const { page } = await conPatrimonio({
     posiciones: [{ id: 'p1', nombre: 'Piso', clase: 'inmueble', cents: 15_000_000, visto: '2025-01-01' }],

@@ -26,7 +26,7 @@ import { esc, num } from '../../../nucleo/formato';
 import { html } from '../../../nucleo/html';
 import { idNuevo } from '../../../nucleo/ids';
 import type { Centimos, Posicion } from '../../../nucleo/tipos/dinero';
-import { cambiar, clasesActivo, ponerSaldo } from '../../finanzas/servicios';
+import { cambiar, clasesActivo } from '../../finanzas/servicios';
 import { centsEscritos } from '../campos';
 import { cotiz, hayPrecio, posicionPorId, signoDe } from '../comun';
 import { refrescarPrecios } from '../precios/refrescar';
@@ -142,14 +142,12 @@ function guardarPosicion({ id }: Ctx) {
     ...valorNuevo(pos),
   };
   cambiar(pos ? 'editar dónde tienes dinero' : 'añadir dónde tienes dinero', () => {
-    if (!pos) {
-      const nueva = { id: idNuevo('po'), lotes: [], ventas: [], ...datos };
-      S.fin.posiciones = [...(S.fin.posiciones ?? []), nueva];
-      return;
-    }
-    Object.assign(pos, datos);
-    // What an account holds is its balance, wherever it is written down.
-    if (pos.cuenta && divisa === 'EUR' && datos.cents != null) ponerSaldo(pos.cuenta, hoyISO(), datos.cents);
+    if (pos) Object.assign(pos, datos);
+    else
+      S.fin.posiciones = [
+        ...(S.fin.posiciones ?? []),
+        { id: idNuevo('po'), lotes: [], ventas: [], ...datos },
+      ];
   });
   cerrarHoja();
   toast('Guardado', { conDeshacer: true });
