@@ -43,7 +43,7 @@ function cambio(abiertas: readonly Posicion[], { total, completo }: Reparto): Ht
   const dif = primera && ultima && fotos.length > 1 ? loGanado(primera, ultima) : null;
   if (dif === null || !primera || !ultima) return NADA;
   const conDeuda = [primera, ultima].some(foto => netoDe(foto) !== foto.total);
-  const enParte = !!parte && !conDeuda && difDias(primera.iso, ultima.iso) >= PARA_PORCENTAJE;
+  const enParte = parte !== null && !conDeuda && difDias(primera.iso, ultima.iso) >= PARA_PORCENTAJE;
   const tono = dif > 0 ? 'verde' : dif < 0 ? 'rojo' : '';
   return html`
     <span class="pill ${esc(tono)}">
