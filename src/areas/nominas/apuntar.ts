@@ -3,7 +3,7 @@
 import { S } from '../../cascara';
 import { type Duplicado, porFecha, suma } from '../../nucleo/dinero/finanzas';
 import {
-  casarNomina,
+  cobroDe,
   descuadreDe,
   guardarNomina,
   nombreTipoNomina,
@@ -61,7 +61,7 @@ function ingresoDe(nomina: Nomina, vieja: Nomina | undefined, sinMirar: boolean)
   }
   const tomados = ingresosDeNominas(vieja);
   const casado =
-    casarNomina(nomina, movimientos(), { excluir: tomados })?.mov ??
+    cobroDe(nomina, movimientos(), { excluir: tomados })?.mov ??
     (sinMirar ? sueldoDeEsosDias(nomina, tomados) : undefined);
   if (!casado) return ingresoNuevo(nomina);
   esSueldo(casado);
@@ -113,7 +113,7 @@ function pagadasJuntas(delBanco: readonly Movimiento[], excluir: ReadonlySet<str
   const sueltas = nominas().filter(n => movimientoPorId(n.movId)?.deNomina);
   return [...porClave(sueltas, n => `${n.mes} ${n.empresa}`)].flatMap(([, juntas]) => {
     const todas = { ...juntas[0]!, netoCents: suma(juntas, n => n.netoCents) };
-    const quedar = juntas.length > 1 && casarNomina(todas, delBanco, { excluir })?.mov;
+    const quedar = juntas.length > 1 && cobroDe(todas, delBanco, { excluir })?.mov;
     if (!quedar) return [];
     esSueldo(quedar);
     return juntas.map(n => ({ quedar, sobrar: movimientoPorId(n.movId)! }));
@@ -130,8 +130,7 @@ export function fundirNominas(): number {
   const delBanco = movimientos().filter(m => !m.deNomina);
   const hallados = nominas().flatMap(nomina => {
     const apuntado = movimientoPorId(nomina.movId);
-    const quedar =
-      (!apuntado || apuntado.deNomina) && casarNomina(nomina, delBanco, { excluir: conDueno })?.mov;
+    const quedar = (!apuntado || apuntado.deNomina) && cobroDe(nomina, delBanco, { excluir: conDueno })?.mov;
     if (!quedar) return [];
     conDueno.add(quedar.id);
     esSueldo(quedar);

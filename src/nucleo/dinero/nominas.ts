@@ -67,17 +67,17 @@ const lejosDe = (nomina: Pagada, m: Movimiento): number => {
   return dia ? Math.abs(difDias(dia, m.fecha)) : 0;
 };
 
-const OTRO_DIA = 15;
+interface Busqueda {
+  dias?: number;
+  tolerancia?: number;
+  excluir?: Iterable<string>;
+}
 
 /** The bank income that is this payslip's. */
 export function casarNomina(
   nomina: Pagada,
   movimientos: Lista<Movimiento>,
-  {
-    dias = 7,
-    tolerancia = 0.01,
-    excluir = [],
-  }: { dias?: number; tolerancia?: number; excluir?: Iterable<string> } = {},
+  { dias = 7, tolerancia = 0.01, excluir = [] }: Busqueda = {},
 ): { mov: Movimiento; exacto: boolean } | null {
   const neto = netoDe(nomina);
   if (!(neto > 0)) return null;
@@ -86,17 +86,16 @@ export function casarNomina(
   const [mov] = ingresosCerca(nomina, movimientos, dias)
     .filter(m => !fuera.has(m.id) && dif(m) <= Math.max(100, neto * tolerancia))
     .sort((a, b) => dif(a) - dif(b) || lejosDe(nomina, a) - lejosDe(nomina, b));
-  const dia = nomina.pago || nomina.fecha;
-  // Some are paid well into the next month, others before Christmas or on the 20th, and their payslip does not say so.
-  const [otroDia] =
-    mov || !dia || dia !== nomina.periodo?.a
-      ? []
-      : presentes(movimientos)
-          .filter(m => m.cents === neto && !m.provisional && !fuera.has(m.id))
-          .filter(m => lejosDe(nomina, m) <= OTRO_DIA)
-          .sort((a, b) => lejosDe(nomina, a) - lejosDe(nomina, b));
-  if (otroDia) return { mov: otroDia, exacto: true };
   return mov ? { mov, exacto: mov.cents === neto } : null;
+}
+
+/** Some are paid well into the next month, others before Christmas or on the 20th, and their payslip does not say so. */
+export function cobroDe(nomina: Pagada, movimientos: Lista<Movimiento>, busqueda: Busqueda = {}) {
+  const suyo = casarNomina(nomina, movimientos, busqueda);
+  const dia = nomina.pago || nomina.fecha;
+  if (suyo || !dia || dia !== nomina.periodo?.a) return suyo;
+  const otroDia = casarNomina(nomina, movimientos, { ...busqueda, dias: 15 });
+  return otroDia?.exacto ? otroDia : null;
 }
 
 /** Whether an income may be its pay: a salary is; no friend's bizum, nor what one moved oneself or is of another size. */
@@ -111,7 +110,7 @@ export function pagoDeLaNomina(
   movimientos: Lista<Movimiento>,
   { dias = 7 }: { dias?: number } = {},
 ): { mov: Movimiento; cuadra: boolean; diferencia: Centimos } | null {
-  const casada = casarNomina(nomina, movimientos, { dias });
+  const casada = cobroDe(nomina, movimientos, { dias });
   if (casada) return { mov: casada.mov, cuadra: true, diferencia: centimos(0) };
   if (!nomina.pago && !nomina.fecha && !nomina.mes) return null;
   const cerca = ingresosCerca(nomina, movimientos, dias);
