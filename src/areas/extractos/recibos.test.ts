@@ -57,21 +57,25 @@ it('a charge that is called by its card stops counting where it is the sum of th
 });
 
 it.each([
-  ['RECIBO WIZINK BANK', [-5000, -4000, -2000], 'liquidacion-tarjeta'],
-  ['CARGO TARJETA CREDITO', [-5000, -4000, -2000], 'liquidacion-tarjeta'],
-  ['RECIBO ENDESA', [-11000], 'otros'],
-])('%s beside purchases of %j in the month before: %s', (concepto, compras, sub) => {
-  S.fin.cuentas = [{ id: 'tc', nombre: 'Visa', tipo: 'credito' }];
-  S.fin.documentos = [];
-  S.fin.movimientos = [
-    ...compras.map((cents, i) =>
-      cargo(`c${i}`, { fecha: `2025-12-1${i}`, cents: centimos(cents), concepto: 'ZARA', cuenta: 'tc' }),
-    ),
-    cargo('suyo', { concepto }),
-  ];
-  reconocerRecibos();
-  expect(S.fin.movimientos.at(-1)?.sub).toBe(sub);
-});
+  ['RECIBO WIZINK BANK', 'otros', [-5000, -4000, -2000], 'liquidacion-tarjeta'],
+  ['CARGO TARJETA CREDITO', 'otros', [-5000, -4000, -2000], 'liquidacion-tarjeta'],
+  ['RECIBO DEL CLUB', 'otros', [-11000], 'otros'],
+  ['RECIBO ENDESA', 'luz', [-5000, -4000, -2000], 'luz'],
+])(
+  '%s, filed under «%s», beside purchases of %j in the month before: %s',
+  (concepto, antes, compras, sub) => {
+    S.fin.cuentas = [{ id: 'tc', nombre: 'Visa', tipo: 'credito' }];
+    S.fin.documentos = [];
+    S.fin.movimientos = [
+      ...compras.map((cents, i) =>
+        cargo(`c${i}`, { fecha: `2025-12-1${i}`, cents: centimos(cents), concepto: 'ZARA', cuenta: 'tc' }),
+      ),
+      cargo('suyo', { concepto, sub: antes }),
+    ];
+    reconocerRecibos();
+    expect(S.fin.movimientos.at(-1)?.sub).toBe(sub);
+  },
+);
 
 it('a settlement is spent until the purchases that it pays are there', () => {
   const compra = cargo('c', { fecha: '2025-12-10', cents: centimos(-9000), concepto: 'ZARA', cuenta: 'tc' });

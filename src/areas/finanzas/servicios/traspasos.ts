@@ -19,7 +19,16 @@ import {
 import { sumaDias } from '../../../nucleo/fechas';
 import { centimos, type Movimiento } from '../../../nucleo/tipos/dinero';
 import { juntar, separar } from './cambios';
-import { catsGasto, cuentas, estaIgnorado, fin, movimientos, movimientosTodos, subsGasto } from './libro';
+import {
+  catsGasto,
+  cuentas,
+  estaIgnorado,
+  fin,
+  movimientos,
+  movimientosTodos,
+  subDe,
+  subsGasto,
+} from './libro';
 import { mientrasNoCambie } from './memoria';
 
 export const tarjetasDeCredito = (): Set<string> =>
@@ -89,8 +98,10 @@ export function apartarLiquidaciones(): Set<string> {
   const tarjetas = [...tarjetasDeCredito()];
   const pagadas = new Set<string>();
   const quedan = new Set<string>();
+  // What one knows to come back, as the light, is no card's bill, though a month of purchases may cost as much.
   const quizas = (m: Movimiento) =>
     !m.subManual &&
+    !subDe(m.sub)?.fijo &&
     (seCobra(m) || (NOMBRA_TARJETA.test(normaliza(m.concepto)) && !compraAlgo(m, subsGasto())));
   const casadas = casarLiquidacion(movimientos(), tarjetas, { alCentimo: true, quizas });
   for (const { cargo, tarjeta, confianza, gastos } of casadas) {
