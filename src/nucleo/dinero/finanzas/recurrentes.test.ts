@@ -64,8 +64,8 @@ test.each([
   ],
   ['a shop of every other week', cargos('PISCINA', Array(12).fill(1200), 14), undefined],
   [
-    'a rent of the last working day',
-    ['2025-01-31', '2025-02-28', '2025-04-01', '2025-04-30', '2025-05-30'].map(dia =>
+    'a rent of the 30th, which a weekend may move to the next month',
+    ['2023-08-30', '2023-10-02', '2023-10-30', '2023-11-30', '2024-01-01', '2024-01-30'].map(dia =>
       mv(dia, -80000, 'ALQUILER'),
     ),
     80000,

@@ -28,10 +28,16 @@ export function deUnaVez<P extends Pago>(pagos: readonly P[]): P[] {
   return dias.map(habitual === 1 ? elDeSiempre : juntos);
 }
 
+/** On how many days of a month there is something to pay: on the 1st and the 31st it is one bill that a weekend moved. */
+function diasDePago(delMes: readonly Pago[]): number {
+  const dias = [...new Set(delMes.map(diaDe))];
+  return dias.length - Number(dias.at(-1)! - dias[0]! >= 28);
+}
+
 /** Two or three bills of one company, each on its own day of the month, count as one a month. The oldest comes first. */
 export function deUnMes<P extends Pago>(pagos: readonly P[]): readonly P[] {
   const meses = [...porClave(pagos, p => mesDeISO(p.fecha)).values()];
-  const dias = mediana(meses.map(delMes => (delMes.length > 1 ? new Set(delMes.map(diaDe)).size : 1)));
+  const dias = mediana(meses.map(diasDePago));
   if (dias < 2 || dias > 3) return pagos;
   // Most come again a month later, but for a weekend; those of a shop do not.
   const guardanSuDia = meses
