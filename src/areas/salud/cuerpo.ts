@@ -22,7 +22,7 @@ import { vistaDatos } from './pantalla';
 
 const ajustesDelCuerpo = html`
   <button type="button" class="btn suave ancho" data-pantalla="aj-salud">
-    ${ico('ajustes', { tam: 20 })}Ajustes de salud
+    ${ico('ajustes', { tam: 20 })}Ajustes del cuerpo
   </button>
 `;
 
