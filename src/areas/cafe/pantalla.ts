@@ -84,17 +84,11 @@ function filaTiro(tiro: CafeTiro): Html {
   const { id, iso, hora, valor, nota } = tiro;
   const v = veredicto(tiro, cafeCfg());
   const texto = [numeros(tiro) || 'Sin números', valor && (ET_VALOR_CAFE()[valor] ?? valor)];
-  const dia = fechaClara(iso);
   const detalle = [granoCafe(tiro.grano)?.nombre ?? 'Sin grano', hora, v && ET_VEREDICTO[v], nota];
-  return fila(esc(`${dia} · ${texto.filter(Boolean).join(' · ')}`), {
+  return fila(esc(`${fechaClara(iso)} · ${texto.filter(Boolean).join(' · ')}`), {
     tap: toque('cafe-ver-tiro', { id }),
     detalle: esc(detalle.filter(Boolean).join(' · ')),
-    mandos: botonIcono(
-      'cerrar',
-      `Quitar el tiro del ${[dia, hora].filter(Boolean).join(', ')}`,
-      toque('cafe-quitar-tiro', { id }),
-      18,
-    ),
+    mandos: botonIcono('cerrar', 'Quitar este tiro', toque('cafe-quitar-tiro', { id }), 18),
   });
 }
 

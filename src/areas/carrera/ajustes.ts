@@ -169,7 +169,7 @@ export function hojaCarreraAjustes() {
             ),
           )}
         </div>
-        <p class="hint">El rodaje largo va en el último día que marques de lunes a sábado.</p>
+        <p class="hint">El último que marques de lunes a sábado será el del rodaje largo.</p>
       </div>
       <div class="campos">
         ${campoCuando('dep-chora', 'A qué hora (opcional)', 'time', c.hora)}

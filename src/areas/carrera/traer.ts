@@ -62,7 +62,7 @@ export function tarjetaTraerSalida(): Html {
           </p>
         `,
       })}
-      ${campoFichero({ id: 'sal-fichero', texto: 'Elegir el fichero: GPX, TCX, FIT, o el zip entero de Strava', varios: true })}
+      ${campoFichero({ id: 'sal-fichero', texto: 'El fichero: GPX, TCX, FIT, o el zip entero de Strava', varios: true })}
       <p class="hint">
         El zip que manda Strava se abre aquí tal cual, con todas las salidas que lleve dentro. Para leerlo no sale nada del móvil. Subir el mismo fichero o el mismo zip otra vez no duplica nada: la misma salida se reconoce por su día, su hora y sus kilómetros, venga de Strava, de Health Connect o de un fichero.
       </p>

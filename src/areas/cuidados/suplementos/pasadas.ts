@@ -30,7 +30,7 @@ function bloqueDia(iso: string, hoy: string, suplementos: readonly Suplemento[])
         )}
         ${
           suplSinApuntar(iso).length > 1 &&
-          chip(esc('Todo'), toque('tomado-dia', { iso }), undefined, 'Todo: marcar lo de ese día')
+          chip(esc('Todo'), toque('tomado-dia', { iso }), undefined, 'Marcar todo lo de ese día')
         }
       </div>
     `,
