@@ -68,9 +68,8 @@ const tarjetaConHora = (): Html =>
       <h3>A la hora concreta</h3>
       <p class="hint">
         Además del aviso diario, un recordatorio justo antes de cada cosa que tenga hora puesta.${
-          S.avisos.on
-            ? esc(' Desactivar el aviso diario calla también estos y los de las medicinas.')
-            : html` <b>Ahora están desactivados:</b> tampoco suenan estos ni los de las medicinas.`
+          !S.avisos.on &&
+          html` <b>Ahora están desactivados:</b> tampoco suenan estos ni los de las medicinas.`
         }
       </p>
       ${lista([
