@@ -36,7 +36,6 @@ import {
   suenoDe,
   tarjetaConectar,
   tarjetaSaludHoy,
-  tarjetaSinDatos,
 } from '../salud/servicios';
 import { sesionGimDe, tarjetaGimHoy } from './sesion';
 
@@ -190,7 +189,7 @@ const DESCANSO = html`
 `;
 
 /** Without the night: it stands at the head of the screen. */
-const elDia = (iso: string): Html => tarjetaSaludHoy(iso, { conNoche: false }) || tarjetaSinDatos();
+const elDia = (iso: string): Html => tarjetaSaludHoy(iso, { conNoche: false });
 
 export function vistaCuerpoHoy(): Html {
   const iso = hoyISO();

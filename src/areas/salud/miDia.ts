@@ -58,19 +58,7 @@ export function tarjetaSaludHoy(iso: string, { conNoche = true } = {}): Html {
     <section class="card">
       <div class="card-cab">
         <h3>${ico('salud', { tam: 20 })}Tu día</h3>
-        ${
-          peso !== null &&
-          html`
-            <button
-              type="button"
-              class="btn mini ghost"
-              ${toque('apuntar-peso')}
-              aria-label="${num(peso, 2)} kg: apuntar el peso"
-            >
-              ${num(peso, 2)} kg
-            </button>
-          `
-        }
+        ${peso !== null && html`<b class="importe">${num(peso, 2)} kg</b>`}
       </div>
       ${lista([
         conNoche && filaEnergia(iso),

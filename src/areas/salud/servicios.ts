@@ -9,4 +9,4 @@ export { anilloEnergia, energia, energiaDeHoy, nombreEnergia } from './energia';
 export { filaNoche, tarjetaSaludHoy } from './miDia';
 export { samsungVigilarDespertar } from './movil';
 export { leerAlarma } from './refresco';
-export { resumenAjustesSalud, tarjetaConectar, tarjetaSinDatos } from './tarjetas';
+export { resumenAjustesSalud, tarjetaConectar } from './tarjetas';

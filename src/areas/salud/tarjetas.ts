@@ -1,6 +1,6 @@
 // Where the readings come from, and the energy of the day: the cards of the settings.
 
-import { boton, campoNumero, fila, filaInterruptor, lista, plegable, S, toque, vacio } from '../../cascara';
+import { boton, campoNumero, fila, filaInterruptor, lista, plegable, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { cuando, hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
@@ -47,19 +47,6 @@ export function tarjetaConectar(): Html {
     </section>
   `;
 }
-
-/** Connected, and nothing to show of today. */
-export const tarjetaSinDatos = (): Html =>
-  html`
-    <section class="card">
-      ${vacio(
-        'salud',
-        'Hoy aún no ha llegado nada',
-        html`Si no llega nunca, enciende el volcado en Samsung Health → Ajustes → Health Connect.`,
-        boton('Volver a leer', toque('salud-sincronizar'), { clase: 'suave' }),
-      )}
-    </section>
-  `;
 
 const SERIE: Readonly<Record<Exclude<TipoLectura, 'workouts'>, keyof DatosSalud>> = {
   weight: 'peso',
