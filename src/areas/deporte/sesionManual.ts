@@ -32,15 +32,13 @@ const TIPOS = [
 
 export function hojaSesionManual(tipo = 'gimnasio') {
   const elegido = tipo === 'correr' ? 'correr' : 'gimnasio';
-  const hoy = hoyISO();
-  const delPlan = elegido === 'correr' && vecinos.carreraDe?.(hoy)?.min;
   hoja(
     'Apuntar una sesión',
     'Lo que hiciste, para que cuente en la comida y en la semana',
     html`
       ${campoSegmentos('dep-stipo', 'Qué hiciste', 'data-stipo', TIPOS, elegido)}
       ${campoDia('dep-siso', 'Cuándo')}
-      ${campoNumero({ id: 'dep-smin', etiqueta: 'Minutos', valor: delPlan || 45, entero: true })}
+      ${campoNumero({ id: 'dep-smin', etiqueta: 'Minutos', valor: 45, entero: true })}
       ${campoNumero({
         id: 'dep-skm',
         etiqueta: 'Kilómetros (si corriste: con ellos sale el ritmo y la evaluación)',
