@@ -22,7 +22,6 @@ import { compara } from '../../nucleo/orden';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
 import { sacarPara, semanaPlaneada, visperaDe } from '../comida/servicios';
 import { compraProxima, comprasHasta, diaDeCompraFijo, proximaCompra } from '../compra/servicios';
-import { fueraHoy } from '../viajes/servicios';
 import {
   basesSesion,
   coreografiaSesion,
@@ -75,7 +74,7 @@ function compraGrande(iso: string): Hito {
     iso,
     icono: 'compra',
     titulo: 'La compra grande',
-    detalle: `${suyas ? `${cosas(suyas)} en la lista` : sinLista}${fueraHoy(iso) ? ' · ese día estás fuera' : ''}`,
+    detalle: suyas ? `${cosas(suyas)} en la lista` : sinLista,
     botones: [
       suyas ? ['Ver la lista', 'ir-compra'] : ['Pasar a la compra', 'compra-desde-plan'],
       ['Cambiar el día', 'compra-dia-hoja'],
