@@ -98,18 +98,6 @@ test('two visits on one day share its table; menu and cleaning follow with a tap
   expect(quejas).toEqual([]);
 });
 
-test('whoever notes that a friend comes to dinner is asked what she cannot eat', async () => {
-  const { page } = await enHoy('mes');
-  await elige(page, SABADO);
-  await page.click('[data-accion="nuevo-evento"]');
-  await page.fill('#ev-que', 'Ana viene a cenar');
-  await page.click('[data-accion="guardar-evento"]');
-  await page.click('#toast >> text=¿Coméis de todo?');
-  await page.click('#ev-alergias [data-id="gluten"]');
-  await page.click('[data-accion="guardar-evento"]');
-  await page.waitForSelector('#hoja-sub >> text=sin gluten');
-});
-
 test('an event keeps what its sheet has no chip for, and a meal noted as eaten out keeps its note', async () => {
   const cena = { fuera: true, nombre: 'Pizza', cents: 1850 };
   const { page } = await enHoy('mes', {
@@ -189,10 +177,8 @@ test('a weekly dinner out leaves the menu and its shopping, and gives its place 
   await page.fill('#ev-que', 'Cena con el club');
   await page.selectOption('#ev-repite', 'semanal');
   await page.fill('#ev-hora', '21:00');
+  await page.selectOption('#ev-tipo', 'cena-fuera');
   await page.click('[data-accion="guardar-evento"]');
-  await toast(page, 'pisa la cena');
-  expect(await cenasFuera()).toEqual([]);
-  await page.click('#toast >> text=Marcar fuera');
   await toast(page, 'He quitado esa cena del menú');
   expect(await cenasFuera()).toEqual([VIERNES, OTRO]);
   expect(await seCompra()).toEqual([SABADO, OTRO_SABADO]);
@@ -257,11 +243,11 @@ test('a form closed by a slip of the finger is taken up where it was', async () 
   expect((await estado(page)).eventos.map(({ que }) => que)).toEqual(['Cardiólogo']);
 });
 
-test('what the usual week puts into a day leads there, where it is taken away', async () => {
+test('what the usual week puts into a day is taken away there', async () => {
   // One late evening among clients makes no shifts.
   const cena = { id: 'c', que: 'Cena con clientes', fecha: VIERNES, hora: '21:00', tipo: 'trabajo' };
   const { page } = await enHoy('mes', { eventos: [cena] });
-  await page.click('#mes-detalle [aria-label="Cambiar Trabajo"]');
+  await page.click('#sub-hoy [data-s="tipo"]');
   await page.click('#y-tipo .card:has-text("Lunes") [aria-label^="Borrar"]');
   await page.click('#sub-hoy [data-s="hoy"]');
   await page.waitForSelector('#hoy-cuerpo .fila:has-text("Trabajo")', { state: 'detached' });

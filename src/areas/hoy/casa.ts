@@ -5,7 +5,7 @@ import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { EventoDia } from '../../nucleo/tipos/casa';
-import { alEvento, eventosDe } from '../mes/servicios';
+import { eventosDe } from '../mes/servicios';
 import { lineaPresupuesto, pintaTareas, presupuestoCasa, tareasDeHoy } from '../tareas/servicios';
 import { lineaModoHoy, viajeDe } from '../viajes/servicios';
 import { tarjeta } from './tarjeta';
@@ -48,10 +48,8 @@ export function tarjetaAgenda(): Html {
     lista(
       eventos.map(ev =>
         fila(esc(ev.que), {
-          tap: alEvento(ev, hoyISO()),
           guia: rotulo(aQueHora(ev)),
           detalle: esc([ev.nota, ev.hasta && `hasta las ${ev.hasta}`].filter(Boolean).join(' · ')),
-          abre: !!alEvento(ev, hoyISO()),
         }),
       ),
     ),

@@ -12,7 +12,6 @@ import { avisoDe, conMas, etModo, modoDelDia, textoModoDia } from '../comida/ser
 import { tareasDeHoy } from '../tareas/servicios';
 import { viajeDe } from '../viajes/servicios';
 import { avisosDe, esPropio, eventosDe } from './dia';
-import { alEvento } from './evento';
 
 /** What the date is: like its weekday, or not, or spent away. */
 function queDia(iso: string): Html {
@@ -38,7 +37,7 @@ function queDia(iso: string): Html {
 const horaDe = ({ todoElDia, continua, hora }: EventoDia): string =>
   todoElDia ? 'todo' : continua ? 'sigue' : hora || '—';
 
-function mandosDe(ev: EventoDia, iso: string): Html | false {
+function mandosDe(ev: EventoDia): Html {
   const { id, que, deporte } = ev;
   const aCuerpo =
     deporte &&
@@ -47,15 +46,19 @@ function mandosDe(ev: EventoDia, iso: string): Html | false {
         Ver en Cuerpo
       </button>
     `;
-  const alSuyo = alEvento(ev, iso);
   return html`
     ${aCuerpo}
-    ${alSuyo && botonIcono('lapiz', `Cambiar ${que}`, alSuyo)}
-    ${esPropio(ev) && botonIcono('cerrar', 'Borrar', toque('borrar-evento', { id }))}
+    ${
+      esPropio(ev) &&
+      html`
+        ${botonIcono('lapiz', `Cambiar ${que}`, toque('editar-evento', { id }))}
+        ${botonIcono('cerrar', 'Borrar', toque('borrar-evento', { id }))}
+      `
+    }
   `;
 }
 
-function filaEvento(ev: EventoDia, iso: string): Html {
+function filaEvento(ev: EventoDia): Html {
   const avisos = esPropio(ev) && ev.hora ? avisosDe(ev).length : null;
   return fila(esc(ev.que), {
     guia: rotulo(horaDe(ev)),
@@ -69,7 +72,7 @@ function filaEvento(ev: EventoDia, iso: string): Html {
       ],
       html` · `,
     ),
-    mandos: mandosDe(ev, iso),
+    mandos: mandosDe(ev),
   });
 }
 
@@ -82,7 +85,7 @@ export function detalleDia(iso: string): Html {
   const tareas = tareasDeHoy(iso);
   return html`
     <h3>${esc(mayuscula(fechaClara(iso, undefined, { larga: true })))}</h3>
-    ${lista([queDia(iso), ...eventos.map(ev => filaEvento(ev, iso))])}
+    ${lista([queDia(iso), ...eventos.map(filaEvento)])}
     ${!eventos.length && html`<p class="hint">Sin eventos.</p>`}
     ${
       comidas.length > 0 &&

@@ -1,7 +1,6 @@
 // The sheet that writes an event down, and what saving or deleting one does elsewhere.
 
 import {
-  $,
   $$,
   type Acciones,
   botonGuardar,
@@ -19,26 +18,17 @@ import {
   toque,
   V,
 } from '../../cascara';
-import {
-  ANTELACIONES,
-  caeEn,
-  comidaDe,
-  pareceFuera,
-  pareceVisita,
-  proximaVez,
-  textoAntelacion,
-} from '../../nucleo/agenda/eventos';
-import { elHueco } from '../../nucleo/comida/huecos';
-import { diaSemana, hoyISO } from '../../nucleo/fechas';
+import { ANTELACIONES, caeEn, comidaDe, proximaVez, textoAntelacion } from '../../nucleo/agenda/eventos';
+import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
-import { type Html, html } from '../../nucleo/html';
+import { html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
-import type { Evento, EventoDia, Repite, TipoEvento } from '../../nucleo/tipos/casa';
+import type { Evento, Repite, TipoEvento } from '../../nucleo/tipos/casa';
 import type { RefHueco } from '../../nucleo/tipos/comida';
 import { porQueNoSuena } from '../avisos/servicios';
 import { comerEnCasa, comerFuera, hayPlatos, porRehacer } from '../comida/servicios';
 import { cambiarMenu } from '../compra/servicios';
-import { avisosDe, esPropio } from './dia';
+import { avisosDe } from './dia';
 import { bloqueInvitados, hojaAntesDeInvitados, leerInvitados, ponerMesa } from './invitados';
 
 const REPITE: readonly (readonly [Repite, string])[] = [
@@ -58,12 +48,6 @@ const TIPOS: readonly (readonly [TipoEvento, string])[] = [
 
 const eventoDe = (id: string | undefined) => S.eventos.find(ev => ev.id === id);
 
-/** Where an event of that date is changed: its own sheet, or the usual week. */
-export const alEvento = (ev: EventoDia, iso: string): Html | undefined => {
-  if (esPropio(ev)) return toque('editar-evento', { id: ev.id });
-  return ev.fijo ? toque('ver-dia-tipo', { d: String(diaSemana(iso)) }) : undefined;
-};
-
 /** The sheet of an event; of a new one, filled with what is already known of it, when there is none of that id. */
 export function hojaEvento(id?: string, nuevo: Partial<Omit<Evento, 'id'>> = {}) {
   const guardado = eventoDe(id);
@@ -76,12 +60,9 @@ export function hojaEvento(id?: string, nuevo: Partial<Omit<Evento, 'id'>> = {})
     porQueNoSuena() ||
     (apagados ? 'Ahora no sonará: los avisos de la agenda están apagados en Ajustes.' : '');
   const conInvitados = ev.tipo === 'en-casa';
-  const deNuevo = conInvitados
-    ? 'Más abajo, quién viene y lo que no puede comer'
-    : 'Con el aviso que quieras, o sin ninguno';
   hoja(
     guardado?.que ?? 'Un evento nuevo',
-    guardado ? 'Los cambios valen desde ya' : deNuevo,
+    guardado ? 'Los cambios valen desde ya' : 'Con el aviso que quieras, o sin ninguno',
     html`
       <input type="hidden" id="ev-id" value="${esc(guardado?.id)}">
       <div class="campos de-dos">
@@ -180,7 +161,7 @@ const cambiar = <T>(etiqueta: string, cambio: () => T): T =>
 
 function guardarEvento() {
   const datos = leerEvento();
-  const { fecha, que, invitados } = datos;
+  const { fecha, hora, que, invitados, avisos = [] } = datos;
   if (!que || !fecha) return grave(que ? '¿Qué día?' : '¿Qué es?', que ? 'ev-fecha' : 'ev-que');
   const viejo = eventoDe(escrito('ev-id'));
   const [antes, ahora] = [comidasFuera(viejo), comidasFuera(datos)];
@@ -196,51 +177,9 @@ function guardarEvento() {
     return quitadas;
   });
   cerrarHoja();
-  if (invitados && fecha >= hoyISO()) hojaAntesDeInvitados(fecha, invitados.hueco, invitados.n);
-  else decirGuardado({ ...datos, id }, viejo, dicho);
-}
-
-/** Says what was noted, and asks what it seems to be: a meal out, or guests. `dicho`: what there is to say instead. */
-function decirGuardado(ev: Evento, viejo: Evento | undefined, dicho: string) {
-  const { id, fecha, hora, tipo, avisos = [] } = ev;
+  if (invitados && fecha >= hoyISO()) return hojaAntesDeInvitados(fecha, invitados.hueco, invitados.n);
   const suena = hora && avisos.length ? cuantos(avisos.length, 'aviso', 'avisos') : 'sin avisos';
-  // Who has just taken that kind away knows better.
-  const pisa = viejo?.tipo === 'cena-fuera' ? '' : pisaComida(ev);
-  const deVisita = tipo === 'otro' && fecha >= hoyISO() && pareceVisita(ev);
-  toast(dicho || `${viejo ? 'Cambiado' : 'Apuntado'} · ${suena}${pisa && ` · pisa ${pisa}`}`, {
-    ...(deVisita && { boton: { accion: 'evento-invitados', texto: '¿Coméis de todo?', id } }),
-    ...(pisa && { boton: { accion: 'evento-fuera', texto: 'Marcar fuera', id } }),
-  });
-}
-
-const comoFuera = <E extends Omit<Evento, 'id'>>(ev: E): E => ({ ...ev, tipo: 'cena-fuera' });
-
-/** The meal that an event without a kind of its own seems to be, if the menu still has it: "la cena". */
-function pisaComida(ev: Omit<Evento, 'id'>): string {
-  const [primera] = ev.tipo === 'otro' && pareceFuera(ev) ? enElMenu(comidasFuera(comoFuera(ev))) : [];
-  return primera && primera.iso >= hoyISO() ? elHueco(primera.hueco) : '';
-}
-
-/** It was a meal out after all: what choosing that kind does. */
-function marcarEventoFuera({ id }: Ctx) {
-  const ev = eventoDe(id);
-  if (!ev) return;
-  const fuera = comoFuera(ev);
-  const dicho = cambiar('el evento', () => {
-    S.eventos = S.eventos.map(uno => (uno.id === id ? fuera : uno));
-    return quitarComidas(comidasFuera(fuera));
-  });
-  toast(dicho || 'Cambiado', { conDeshacer: true });
-}
-
-/** Somebody comes to eat: the sheet again, where it asks who and what they cannot eat. */
-function decirInvitados({ id }: Ctx) {
-  hojaEvento(id);
-  const tipo = $<HTMLInputElement>('#ev-tipo');
-  if (!tipo) return;
-  tipo.value = 'en-casa';
-  alCambiarTipo(tipo);
-  tipo.scrollIntoView();
+  toast(dicho || `${viejo ? 'Cambiado' : 'Apuntado'} · ${suena}`);
 }
 
 function borrarEvento({ id }: Ctx) {
@@ -261,7 +200,5 @@ export const accionesEvento: Acciones = {
   'nuevo-evento': () => hojaEvento(),
   'editar-evento': ({ id }) => hojaEvento(id),
   'guardar-evento': guardarEvento,
-  'evento-fuera': marcarEventoFuera,
-  'evento-invitados': decirInvitados,
   'borrar-evento': borrarEvento,
 };

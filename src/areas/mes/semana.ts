@@ -1,7 +1,6 @@
 // The usual week: how much time there is to cook, which days are free, and what repeats every week.
 
 import {
-  $,
   type Acciones,
   boton,
   botonGuardar,
@@ -17,8 +16,6 @@ import {
   fila,
   grave,
   hoja,
-  irA,
-  irASub,
   lista,
   modulo,
   mutar,
@@ -29,7 +26,6 @@ import {
   semanaTipo,
   toast,
   toque,
-  trasRepintar,
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { ET_HUECO, esPrincipal, HUECOS } from '../../nucleo/comida/huecos';
@@ -180,14 +176,7 @@ function guardarBloque({ d }: Ctx) {
   toast('Añadido a todas las semanas', { conDeshacer: true });
 }
 
-function verDia({ d }: Ctx) {
-  irA('hoy');
-  irASub('hoy', 'tipo');
-  trasRepintar(() => $(`#y-tipo .card:has([data-d="${d}"])`)?.scrollIntoView({ block: 'center' }));
-}
-
 export const accionesSemana: Acciones = {
-  'ver-dia-tipo': verDia,
   'toggle-libre': ({ d }) =>
     cambiarDia(d, 'el día libre', ['cabecera', 'casa', 'hoy', 'agenda'], ({ libre }) => ({ libre: !libre })),
   'minutos-cocina': hojaMinutos,

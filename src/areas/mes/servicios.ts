@@ -1,4 +1,4 @@
 // What other areas may ask of the days: what happens on each, and the sheet that writes an event down.
 
 export * from './dia';
-export { alEvento, hojaEvento } from './evento';
+export { hojaEvento } from './evento';

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest';
 import type { Evento, EventoDia, Invitados, Repite } from '../tipos/casa';
-import { caeEn, pareceFuera, pareceVisita, proximaVez, sinCumplesRepetidos, visitaDe } from './eventos';
+import { caeEn, proximaVez, sinCumplesRepetidos, visitaDe } from './eventos';
 
 it.each([
   ['', '2026-01-31', ['2026-01-31'], ['2026-02-28', '2027-01-31']],
@@ -22,29 +22,6 @@ it('a series goes on from today, a single event stays on its date', () => {
   expect(proxima('semanal', '2026-01-09')).toBe('2026-03-06');
   expect(proxima('anual', '2024-02-29')).toBe('2028-02-29');
   expect([proxima('', '2026-01-09'), proxima('semanal', '2026-04-10')]).toEqual(['2026-01-09', '2026-04-10']);
-});
-
-it.each([
-  ['Ceno fuera', '19:00', true],
-  ['Cena con Ana', '', true],
-  ['Comemos en casa de mis padres', '14:00', true],
-  ['Cena con los vecinos en casa', '21:00', false],
-  ['Comida de Toby', '14:00', false],
-  ['Comprar la cena', '19:00', false],
-  // Nobody has lunch at seven: the hour is the one that the form came with.
-  ['Comida con mamá', '19:00', false],
-])('"%s" at "%s" is a meal out: %s', (que, hora, si) => {
-  expect(pareceFuera({ que, hora })).toBe(si);
-});
-
-it.each([
-  ['Ana viene a cenar', true],
-  ['Vienen mis padres a comer', true],
-  ['Cena con Ana en casa', true],
-  ['Cena en casa de Ana', false],
-  ['Viene el fontanero', false],
-])('«%s»: somebody comes to eat, %s', (que, si) => {
-  expect(pareceVisita({ que })).toBe(si);
 });
 
 it('the table of a date is set for all its guests at once', () => {

@@ -51,20 +51,6 @@ export function proximaVez(ev: Pick<Evento, 'fecha' | 'repite'>, desde: string):
 export const comidaDe = (hora: string | null | undefined): 'comida' | 'cena' =>
   (hora || '21:00') < '17:00' ? 'comida' : 'cena';
 
-const DICE_FUERA = {
-  comida: /^(?:como|comer|comemos|comida|almuerzo) (?:fuera|con|en|de empresa) /,
-  cena: /^(?:ceno|cenar|cenamos|cena) (?:fuera|con|en|de empresa) /,
-};
-/** Whether an event is by its words the meal of its hour, and not at home: "Ceno fuera", "Cena con Ana". */
-export function pareceFuera({ que, hora }: Pick<Evento, 'que' | 'hora'>): boolean {
-  const dicho = `${sinTildes(que)} `;
-  return DICE_FUERA[comidaDe(hora)].test(dicho) && !/ en casa $/.test(dicho);
-}
-
-const DICE_VISITA = /\binvitad[oa]s?\b|\bvienen? .*\b(?:comer|cenar)\b|^(?:comida|cena) .*\ben casa(?! de\b)/;
-/** Whether by its words somebody comes to eat: "Ana viene a cenar", "Cena con Ana en casa". */
-export const pareceVisita = ({ que }: Pick<Evento, 'que'>): boolean => DICE_VISITA.test(sinTildes(que));
-
 export interface Visita {
   /** How many come to the fuller of the two meals. */
   n: number;
