@@ -228,7 +228,6 @@ function comoHanIdo(todas: readonly Evaluada[]): Html {
             hecha.origen ? 'del fichero' : hecha.deStrava && 'Strava',
           ];
           return fila(esc(`${fechaClara(iso)} · ${nombreTipo(sesion.tipo)}`), {
-            tap: toque('dep-ver-salida', { id: hecha.id }),
             guia: ico(ICONO[ev.veredicto], { tam: 20 }),
             detalle: html`
               ${esc(que.filter(Boolean).join(' · '))}
@@ -236,7 +235,6 @@ function comoHanIdo(todas: readonly Evaluada[]): Html {
               ${esc(ev.porque)}
               ${ev.tramos && html`<br>${kmAKm(ev.tramos)}`}
             `,
-            abre: true,
           });
         }),
       )}
