@@ -23,7 +23,6 @@ import {
   toque,
   vacio,
 } from '../../cascara';
-import { ico } from '../../iconos';
 import * as congelador from '../../nucleo/comida/congelador';
 import { HUECOS } from '../../nucleo/comida/planificador';
 import { difDias, fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
@@ -47,12 +46,8 @@ export const congeladorFijo = html`
   </p>
   <div id="congelador"></div>
 `;
-const botonApuntar = (clase = ''): Html =>
-  html`
-    <button type="button" class="btn suave${esc(clase)}" data-accion="congelar-apuntar">
-      ${ico('mas', { tam: 20 })}Apuntar raciones que ya tengas
-    </button>
-  `;
+const botonApuntar = (aspecto?: Parameters<typeof boton>[2]): Html =>
+  boton('Apuntar raciones que ya tengas', toque('congelar-apuntar'), aspecto);
 
 function edad(de: string): string {
   const dias = difDias(de, hoyISO());
@@ -117,7 +112,7 @@ export function renderCongelador() {
         </div>
         <p class="hint">${plural(congelador.total(S.congelador), 'ración', 'raciones')} en el congelador</p>
       </section>
-      ${botonApuntar(' ancho')}
+      ${botonApuntar({ clase: 'suave ancho', icono: 'mas' })}
     `,
   );
 }
