@@ -38,9 +38,10 @@ async function conPatrimonio(fin: object, precios: Record<string, unknown> | nul
   await enTengo(abierta.page);
   return { ...abierta, pedidos };
 }
+const tab = (page: Page, clave: string) => page.click(`#fin-tabs [data-t="${clave}"]`);
 async function enTengo(page: Page) {
   await page.click('#tab-finanzas');
-  await page.click('#fin-tabs [data-t="patrim"]');
+  await tab(page, 'patrim');
 }
 const abre = (page: Page, pliegue: string) => page.click(`[data-accion="plegar"][data-id="${pliegue}"]`);
 const texto = async (page: Page, donde: string) =>
@@ -62,6 +63,8 @@ test('shares at their price, a flat and a loan give what is really one’s own, 
   await expect.poll(() => cuerpo(page)).toContain('151.100 €');
   expect(pedidos).toEqual([['SAN.MC', 'EURUSD=X', '^GSPC', '^IXIC', '^IBEX']]);
 
+  await tab(page, 'fijos');
+  await abre(page, 'fin-deuda');
   await page.click('[data-accion="hoja-deuda"]');
   for (const [campo, valor] of Object.entries({
     nombre: 'Hipoteca',
@@ -72,16 +75,15 @@ test('shares at their price, a flat and a loan give what is really one’s own, 
   }))
     await page.fill(`#de-${campo}`, valor);
   await page.click('[data-accion="guardar-deuda"]');
-  await expect.poll(() => cuerpo(page)).toContain('62.193 €');
-
-  await page.click('[data-accion="ver-deudas"]');
-  await page.click('#hoja [data-accion="hoja-deuda"][data-id]');
+  await page.click('[data-accion="hoja-deuda"][data-id]');
   await page.fill('#de-amortiza', '10.000');
   await page.click('[data-accion="simular-amortizar"]');
   const resultado = await texto(page, '#de-resultado');
   expect(resultado).toContain('47 meses menos');
   expect(resultado).toContain('9.950 €');
   await page.keyboard.press('Escape');
+  await tab(page, 'patrim');
+  expect(await cuerpo(page)).toContain('62.193 €');
 
   await page.unroute(`${PUENTE}/**`);
   await page.route(`${PUENTE}/**`, ruta => ruta.abort());

@@ -3,7 +3,6 @@ import { soloVista } from '../finanzas/servicios';
 import { CONTROLES_VALORES } from './cartera/valores';
 import { acciones as deLasCuentas } from './cuentas/hojas';
 import { acciones as deLosSaldos } from './cuentas/sinContar';
-import { acciones as deLoQueDebe } from './deudas/bloque';
 import { acciones as deLasDeudas } from './deudas/hoja';
 import { CONTROLES as DEL_GRAFICO, estrechar } from './evolucion/tarjeta';
 import { acciones as deLasFotos } from './fotoAMano';
@@ -27,7 +26,6 @@ export const patrimonio: Area = {
     ...deLasCuentas,
     ...deLosSaldos,
     ...deLasDeudas,
-    ...deLoQueDebe,
     ...deLasFotos,
     ...deLaPosicion,
     ...deLoApuntado,

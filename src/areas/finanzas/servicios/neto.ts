@@ -185,12 +185,6 @@ export function tarjetaNeto({ conAtajo = false } = {}): Html {
       ${deCuandoLaDeuda()}
       ${aguante()}
       ${
-        !conAtajo &&
-        (neto.debe
-          ? boton('Ver lo que debes', toque('ver-deudas'), { clase: 'mini suave' })
-          : boton('Apuntar lo que debes', toque('hoja-deuda'), { clase: 'mini suave' }))
-      }
-      ${
         conAtajo &&
         html`
           <div class="acciones">

@@ -1,6 +1,6 @@
 // What one owes, and how much of each instalment is interest.
 
-import { fila, hoja, lista, toque } from '../../../cascara';
+import { fila, lista, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { estadoDeuda } from '../../../nucleo/dinero/deuda';
 import { nombreMesLargo } from '../../../nucleo/dinero/finanzas';
@@ -43,10 +43,11 @@ function filaDeuda(deuda: Deuda): Html {
 const vivas = (): Deuda[] => (fin().deudas ?? []).filter(deuda => !deuda.cerrada);
 const apuntar = (texto: string): Html =>
   html`<button type="button" class="btn suave ancho" ${toque('hoja-deuda')}>${esc(texto)}</button>`;
-const lasDeudas = (): Html => html`${lista(vivas().map(filaDeuda))}${apuntar('Apuntar otra')}`;
 
 export function bloqueDeuda(): Html {
-  if (vivas().length) return html`<section class="card">${lasDeudas()}</section>`;
+  const deudas = vivas();
+  if (deudas.length)
+    return html`<section class="card">${lista(deudas.map(filaDeuda))}${apuntar('Apuntar otra')}</section>`;
   return html`
     <section class="card">
       <p class="hint">
@@ -56,6 +57,3 @@ export function bloqueDeuda(): Html {
     </section>
   `;
 }
-
-/** From the figure that they are taken off to the debts themselves. */
-export const acciones = { 'ver-deudas': () => hoja('Lo que debes', '', lasDeudas()) };
