@@ -4,7 +4,7 @@ import { boton, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { aDivisa, codigoDivisa, type Reparto, reparto } from '../../../nucleo/dinero/cartera';
 import { netoEntonces, type PatrimonioNeto, patrimonioNeto } from '../../../nucleo/dinero/deuda';
-import { evolucionPatrimonio, mesCortoDe, nombreMesLargo } from '../../../nucleo/dinero/finanzas';
+import { evolucionPatrimonio, mesCortoDe } from '../../../nucleo/dinero/finanzas';
 import { diaDelId, difDias, hoyISO } from '../../../nucleo/fechas';
 import { ctsCorto, cuantos, esc, listar, pct } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
@@ -114,20 +114,6 @@ function sinCambio(abiertas: readonly Posicion[], { activos }: Reparto): Html {
   `;
 }
 
-/** The paid instalments are never guessed: from a quarter on, what is owed is noticeably less. */
-const CUOTAS_VIEJAS = 92;
-function deCuandoLaDeuda(): Html {
-  const hoy = hoyISO();
-  const contadas = (fin().deudas ?? []).flatMap(({ cerrada, pagadasEl }) => (!cerrada && pagadasEl) || []);
-  const primera = contadas.sort()[0];
-  if (!primera || difDias(primera, hoy) < CUOTAS_VIEJAS) return NADA;
-  return html`
-    <p class="hint">
-      Lo que debes va con las cuotas que llevabas en ${esc(nombreMesLargo(primera).toLowerCase())}: pon las de hoy.
-    </p>
-  `;
-}
-
 /** Balances that are left out until somebody says what they are. */
 function saldosAparte(): Html {
   const cuentas = saldosSinContar();
@@ -182,7 +168,6 @@ export function tarjetaNeto({ conAtajo = false } = {}): Html {
       ${sinPrecio(activos)}
       ${sinCambio(abiertas, activos)}
       ${saldosAparte()}
-      ${deCuandoLaDeuda()}
       ${aguante()}
       ${
         conAtajo &&
