@@ -10,10 +10,6 @@ import { bloqueAlertas } from './avisos';
 import { bloqueSinCategoria } from './cola';
 import { apuntarGasto, mesActual, plegFin, recurrentesDeHoy, tarjetaNeto, trozo } from './servicios';
 
-const SIN_PREVISION = html`
-  <p class="hint">La previsión es solo del mes en curso, y sale en cuanto traes o apuntas algo de él.</p>
-`;
-
 export function vistaAlDia(): Html {
   const mes = mesActual();
   const recs = recurrentesDeHoy();
@@ -37,11 +33,8 @@ export function vistaAlDia(): Html {
           tarjetaAgendaFin,
           true,
         ),
-        plegFin(
-          'fin-prevision',
-          'Cómo va a acabar el mes',
-          'Lo que falta por pagar y por cobrar',
-          () => bloquePrevision(mes, recs) || SIN_PREVISION,
+        plegFin('fin-prevision', 'Cómo va a acabar el mes', 'Lo que falta por pagar y por cobrar', () =>
+          bloquePrevision(mes, recs),
         ),
         enApp() &&
           plegFin(
