@@ -133,13 +133,6 @@ const QUE_FALTA: Readonly<Record<Falta['que'], readonly [icono: string, de: stri
   saldos: ['ahorro', 'El certificado de saldo a fin de mes, o apúntalo a mano'],
 };
 
-/** By how many things are missing. */
-const CON_ESO = [
-  'Con esto el mes cuadra solo.',
-  'Con estas dos cosas el mes cuadra solo.',
-  'Con estas tres cosas el mes cuadra solo: lo que cobraste, lo que se movió y lo que quedó en cada cuenta.',
-];
-
 export function bloqueFaltaMes(): Html {
   const hoy = hoyISO();
   const mes = mesMenos(esteMes(), 1);
@@ -151,7 +144,9 @@ export function bloqueFaltaMes(): Html {
         <h3>${ico('agenda', { tam: 20 })}Cierra ${esc(nombreMesLargo(mes).toLowerCase())}</h3>
         <span class="pill">${faltan.length}</span>
       </div>
-      <p class="hint">El banco ya tiene el mes cerrado. ${esc(CON_ESO[faltan.length - 1])}</p>
+      <p class="hint">
+        El banco ya tiene el mes cerrado. Con estas tres cosas el mes cuadra solo: lo que cobraste, lo que se movió y lo que quedó en cada cuenta.
+      </p>
       ${lista(
         faltan.map(({ que, detalle }) => {
           const [icono, de] = QUE_FALTA[que];
