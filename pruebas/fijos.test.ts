@@ -64,7 +64,7 @@ it('what is given up leaves the fixed costs, what is no subscription stays, and 
   expect(quejas).toEqual([]);
 });
 
-it('a price that rose behind a subscription is told, and opens it with the new price', async () => {
+it('a price that rose behind a subscription is told', async () => {
   const cuotas = [30, 30, 30, 35, 35, 35].map((euros, i) => ({
     id: `g${i}`,
     fecha: `2026-0${i + 1}-03`,
@@ -78,11 +78,7 @@ it('a price that rose behind a subscription is told, and opens it with the new p
     suscripciones: [{ id: 's', nombre: 'Gimnasio', cents: 3000, periodo: 'mes', proxima: '2026-07-03' }],
   });
   await tab(page, 'Fijos');
-  await page.click('text=Lo tienes apuntado a 30,00');
-  expect(await page.inputValue('#su-cuanto')).toBe('35,00');
-  expect((await estado(page)).fin.suscripciones).toMatchObject([{ cents: 3000 }]);
-  await accion(page, 'su-guardar');
-  await expect.poll(() => cifra(page)).toBe('35\u00a0€ al mes');
+  expect(await page.textContent('#fin-cuerpo')).toMatch(/De 30,00\s€ a 35,00\s€/);
 });
 
 it('until the end of the month a pension comes in, and what stays at home does not go out', async () => {

@@ -2,13 +2,7 @@
 
 import { boton, type Ctx, chip, fila, lista, S, toast, toque } from '../../cascara';
 import { type Recurrente, type Subida, subidasDe } from '../../nucleo/dinero/finanzas';
-import {
-  cadaCuanto,
-  casadas,
-  desdeRecurrente,
-  elegible,
-  huellaDeSuscripcion,
-} from '../../nucleo/dinero/suscripciones';
+import { cadaCuanto, casadas, desdeRecurrente, elegible } from '../../nucleo/dinero/suscripciones';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -25,24 +19,14 @@ import { iconoSub, importe } from './comun';
 import { bloqueSuscripciones } from './suscripciones/bloque';
 import { hojaSuscripcion } from './suscripciones/hoja';
 
-/** One that is noted as a subscription opens it with the new price: one may pay only a part of it. */
-function filaSubida(
-  { huella, concepto, antes, ahora, parte, alAnio }: Subida,
-  recs: readonly Recurrente[],
-): Html {
-  const apuntada = fin().suscripciones?.find(
-    s => s.activa !== false && huellaDeSuscripcion(s, recs) === huella && s.cents !== ahora,
-  );
-  return fila(esc(concepto), {
-    ...(apuntada && { tap: toque('su-ver', { id: apuntada.id, k: String(ahora) }), abre: true }),
+const filaSubida = ({ concepto, antes, ahora, parte, alAnio }: Subida): Html =>
+  fila(esc(concepto), {
     detalle: html`
       <span class="pronto">
         De ${cts(antes)} a ${cts(ahora)} · +${num(parte, 1)} % · ${ctsCorto(alAnio)} más al año
       </span>
-      ${apuntada && html`<br>Lo tienes apuntado a ${cts(apuntada.cents)}: tócalo para cambiarlo`}
     `,
   });
-}
 
 /** Of two loans that go by one name, neither can be given up without the other. */
 const botonesDe = ({ huella, concepto, periodo }: Recurrente, vivos: readonly Recurrente[]): Html | false =>
@@ -131,7 +115,7 @@ export function parteFijos(): Html {
             <p class="hint">
               Comparando los tres últimos cargos con los tres de antes. Una subida pequeña en algo que ya no miras es de lo que menos se nota.
             </p>
-            ${lista(subidas.map(subida => filaSubida(subida, recs)))}
+            ${lista(subidas.map(filaSubida))}
           </section>
         `
       }

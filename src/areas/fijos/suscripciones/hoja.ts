@@ -25,17 +25,17 @@ import { aCents, aEuros, subcategorias } from '../../../nucleo/dinero/finanzas';
 import { elegible, idNuevo, PERIODOS } from '../../../nucleo/dinero/suscripciones';
 import { esDia, hoyISO } from '../../../nucleo/fechas';
 import { html } from '../../../nucleo/html';
-import { centimos, type Suscripcion } from '../../../nucleo/tipos/dinero';
+import type { Suscripcion } from '../../../nucleo/tipos/dinero';
 import { cambiar, catsGasto, fin } from '../../finanzas/servicios';
 
 /** What the open sheet carries beside its fields. */
 type Oculto = Pick<Suscripcion, 'id' | 'huella' | 'desde'>;
 let abierta: Oculto = { id: '' };
 
-/** What the fields begin with: the stored one, with what `borrador` has instead. */
+/** The stored one with that id, or else a new one that begins with what `borrador` has. */
 export function hojaSuscripcion(id = '', borrador: Partial<Suscripcion> = {}) {
   const guardada = fin().suscripciones?.find(s => s.id === id);
-  const s: Partial<Suscripcion> = { ...guardada, ...borrador };
+  const s = guardada ?? borrador;
   abierta = { id: guardada?.id ?? '', huella: s.huella, desde: s.desde };
   hoja(
     s.nombre || 'Una suscripción',
@@ -119,7 +119,7 @@ function borrar({ id }: Ctx) {
 
 export const acciones = {
   'su-nueva': () => hojaSuscripcion(),
-  'su-ver': ({ id, k }: Ctx) => hojaSuscripcion(id, k ? { cents: centimos(Number(k)) } : {}),
+  'su-ver': ({ id }: Ctx) => hojaSuscripcion(id),
   'su-activa': ({ b }: Ctx) =>
     b.setAttribute('aria-checked', String(b.getAttribute('aria-checked') === 'false')),
   'su-guardar': guardarSuscripcion,
