@@ -13,32 +13,19 @@ import {
   toast,
   toque,
 } from '../../../cascara';
-import { aCents, masUsadas, porFecha, segunSeCompre } from '../../../nucleo/dinero/finanzas';
+import { aCents, masUsadas, porFecha } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
 import { cts, esc } from '../../../nucleo/formato';
 import { html } from '../../../nucleo/html';
 import { idNuevo } from '../../../nucleo/ids';
-import { centimos, type SubPlana } from '../../../nucleo/tipos/dinero';
-import { cambiar, movimientos, recurrentesDeHoy, subDe } from '../servicios';
+import { centimos } from '../../../nucleo/tipos/dinero';
+import { cambiar, movimientos, subDe } from '../servicios';
 
 const DE_PARTIDA = ['super', 'restaurante', 'gasolina', 'salir'];
 
-const CUANTAS = 4;
-
-/** Where one spends most often: not what only changes place, nor the bills that the bank charges by itself. */
-function lasMasUsadas(): SubPlana[] {
-  const vienenSolas = new Set(
-    recurrentesDeHoy().flatMap(({ vigente, sub }) => (vigente && !segunSeCompre(sub) ? [sub] : [])),
-  );
-  return masUsadas(movimientos(), hoyISO(), { n: Infinity })
-    .flatMap(id => subDe(id) ?? [])
-    .filter(({ id, traspaso }) => !traspaso && id !== 'otros' && !vienenSolas.has(id))
-    .slice(0, CUANTAS);
-}
-
 export function hojaGastoRapido() {
-  const usadas = lasMasUsadas();
-  const subs = [...new Set([...usadas, ...DE_PARTIDA.flatMap(id => subDe(id) ?? [])])].slice(0, CUANTAS);
+  const usadas = masUsadas(movimientos(), hoyISO());
+  const subs = (usadas.length ? usadas : DE_PARTIDA).flatMap(id => subDe(id) ?? []);
   hoja(
     'Apuntar un gasto',
     'El importe y dónde. La fecha es hoy.',
@@ -58,7 +45,7 @@ export function hojaGastoRapido() {
       </div>
       <p class="hint">
         ${esc(
-          usadas.length === CUANTAS
+          usadas.length
             ? 'Estas son las que más usas. Para cualquier otra, o para poner concepto y fecha, usa la hoja completa.'
             : 'Estas son de partida; en cuanto apuntes unas cuantas, aquí saldrán las tuyas.',
         )}
