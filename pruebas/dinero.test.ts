@@ -122,17 +122,6 @@ it('fourteen movements of a shop are placed with one tap and brought back with a
   expect(await puestos()).toBe(14);
 });
 
-it('from a month in which all is filed one comes to what is left of the others', async () => {
-  const { page } = await conDinero([
-    { id: 'a', fecha: '2026-05-30', cents: -900, concepto: 'XYZ 33', sub: 'otros' },
-    { id: 'b', fecha: HOY, cents: -900, concepto: 'BAR LUNA', sub: 'restaurante' },
-  ]);
-  await page.click('#fin-tabs button:text-is("Flujo")');
-  await page.click('[data-accion="plegar"][data-id="fin-sale"]');
-  await page.click('text=De otros queda 1 movimiento. >> xpath=.. >> button');
-  await page.waitForSelector('#hoja >> text=XYZ 33');
-});
-
 it('a price needs no minus where an expense is noted; elsewhere money that comes back is told as such', async () => {
   const { page } = await conDinero([
     { id: 'a', fecha: '2026-05-30', cents: -900, concepto: 'BAR LUNA', sub: 'restaurante' },

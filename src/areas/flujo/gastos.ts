@@ -4,7 +4,6 @@ import { boton, chip, fila, icoSeguro, lista, toque } from '../../cascara';
 import { porCategoria, sinClasificar, type TotalCategoria } from '../../nucleo/dinero/finanzas';
 import { cts, ctsCorto, cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import type { Movimiento } from '../../nucleo/tipos/dinero';
 import {
   catsGasto,
   comparativa,
@@ -59,27 +58,19 @@ function tarjetaCategoria({ id, nombre, icono, cents, n, parte, sub }: TotalCate
 }
 
 function porClasificar(): Html {
-  const deEstos = (movs: readonly Movimiento[]) => sinClasificar(movs, fin().reglas, catsGasto());
-  const movs = deEstos(losDelMes(() => true));
-  const deOtros = movs.length ? 0 : deEstos(movimientos()).length;
-  if (!movs.length && !deOtros) return NADA;
+  const movs = sinClasificar(
+    losDelMes(() => true),
+    fin().reglas,
+    catsGasto(),
+  );
+  if (!movs.length) return NADA;
   return html`
     <section class="card">
-      ${
-        deOtros
-          ? html`
-            <p class="hint">
-              De este mes no queda nada por clasificar. De otros ${esc(deOtros === 1 ? 'queda' : 'quedan')} ${esc(cuantos(deOtros, 'movimiento', 'movimientos'))}.
-            </p>
-          `
-          : html`
-            <h3>Sin clasificar (${movs.length})</h3>
-            <p class="hint">
-              Toca uno para decirle dónde va. Lo que corrijas se recuerda: el mismo comercio irá solo a partir de ahora, este mes y el año que viene.
-            </p>
-            ${lista(movs.slice(0, TOPE_SIN_CLASIFICAR).map(filaMovimiento))}
-          `
-      }
+      <h3>Sin clasificar (${movs.length})</h3>
+      <p class="hint">
+        Toca uno para decirle dónde va. Lo que corrijas se recuerda: el mismo comercio irá solo a partir de ahora, este mes y el año que viene.
+      </p>
+      ${lista(movs.slice(0, TOPE_SIN_CLASIFICAR).map(filaMovimiento))}
       ${boton('Ver lo de todos los meses, agrupado por concepto', toque('hoja-sin-clasificar'), { clase: 'suave ancho' })}
     </section>
   `;
