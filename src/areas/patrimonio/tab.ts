@@ -78,7 +78,7 @@ function filaActivo({ id, nombre, parte, cents, simbolo, fresco }: Activo): Html
     tap: toque('ver-posicion', { id }),
     detalle: html`
       ${pct(parte)} de lo que tienes${pos.cuenta && esc(' · saldo de una cuenta')}
-      ${!fresco && esc(simbolo ? ' · precio no reciente' : pos.visto ? ` · del ${fechaClara(pos.visto)}` : '')}
+      ${!fresco && simbolo && esc(' · precio no reciente')}
       ${deSuCuenta(pos)}
     `,
     fin: html`<b class="importe">${enTotal(cents, pos)}</b>`,
