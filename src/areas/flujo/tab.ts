@@ -28,7 +28,7 @@ const alSuper = (): Html =>
     <section class="card">
       <h3>${ico('subir', { tam: 20 })}Cómo va el dinero</h3>
       <p class="hint">
-        Lo que entra, lo que sale y lo que ahorras, mes a mes, y pudiendo abrir cualquiera de los tres. Está en Al día.
+        Lo que entra, lo que sale y lo que ahorras, mes a mes, y pudiendo abrir cualquiera de los tres. Vive en Al día.
       </p>
       <button type="button" class="btn suave ancho" ${toque('fin-ir')} data-t="resumen">
         Ver el gráfico
