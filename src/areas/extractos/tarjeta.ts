@@ -115,13 +115,13 @@ function sobreElRecibo(tj: Tarjeta, { cargo, apartado, consolidable, debito }: P
     `;
   if (tj.listado)
     return esc(
-      'Esto es lo que llevas gastado con la tarjeta, no el recibo: aquí no hay nada que cuadrar todavía. Cuando llegue el cargo del banco lo reconoceré solo si se llama «liquidación de la tarjeta»; si no, márcalo tú desde su ficha y no contará dos veces.',
+      'Esto es lo que llevas gastado con la tarjeta, no el recibo: aquí no hay nada que cuadrar todavía. Con estas compras apuntadas en su cuenta, cuando llegue el cargo del banco lo reconoceré solo y no contará dos veces.',
     );
   const falta = 'El recibo que te cargará el banco todavía no está en tus movimientos.';
   return esc(
-    tj.dif === 0
-      ? `${falta} Cuando traigas el extracto de la cuenta corriente lo reconoceré solo y no contará dos veces.`
-      : `${falta} Como no es lo que suman estas compras, cuando llegue márcalo tú desde su ficha y no contará dos veces.`,
+    tj.dif
+      ? `${falta} Como no es lo que suman estas compras, cuando llegue márcalo tú desde su ficha y no contará dos veces.`
+      : `${falta} Cuando traigas el extracto de la cuenta corriente lo reconoceré solo y no contará dos veces.`,
   );
 }
 

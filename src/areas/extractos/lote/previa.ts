@@ -185,9 +185,9 @@ function sobreElRecibo({ tj }: DeTarjeta, { cargo, apartado, consolidable, debit
   if (cargo)
     return `El recibo del ${largo(cargo.fecha)} lo dejo como está: las compras no suman lo que te cargaron`;
   if (apartado) return `El recibo del ${largo(apartado.fecha)} ya no cuenta como gasto: son estas compras`;
-  return tj.dif === 0
-    ? 'Cuando traigas el recibo del banco lo reconoceré solo'
-    : 'Cuando llegue el recibo del banco, márcalo desde su ficha para que no cuente dos veces';
+  return tj.dif
+    ? 'Cuando llegue el recibo del banco, márcalo desde su ficha para que no cuente dos veces'
+    : 'Cuando traigas el recibo del banco lo reconoceré solo';
 }
 
 function filaTarjeta(tarjeta: DeTarjeta, previo: PrevioTarjeta): Html {
