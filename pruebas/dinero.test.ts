@@ -133,9 +133,7 @@ it('a price needs no minus where an expense is noted; elsewhere money that comes
     await boton(page, 'Guardar');
   };
   await boton(page, 'Apuntar un gasto');
-  await page.fill('#gr-importe', '1234,5');
   await boton(page, 'Apuntarlo con todo el detalle');
-  expect(await page.inputValue('#mo-importe')).toBe('1234,50');
   await apunta();
   await expect.poll(() => sub(page)).toBe('Este mes: 32\u00a0€ de gasto');
   await boton(page, 'Apuntar un gasto');

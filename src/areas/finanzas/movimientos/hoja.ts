@@ -68,8 +68,6 @@ function mandos(m: Movimiento): Html {
 export function hojaMovimiento(id = '', { gasto = false } = {}) {
   const m = movimientos().find(uno => uno.id === id);
   const nuevo = gasto ? 'Si entra o sale lo dice la categoría' : 'En negativo si es un gasto';
-  // The quick sheet still stands, with what was typed into it.
-  const yaEscrito = gasto ? numeroDe('gr-importe') : null;
   hoja(
     m ? (m.concepto ?? '') : 'Nuevo movimiento',
     m ? `${fechaClara(m.fecha, hoyISO(), { larga: true })} · ${cts(m.cents)}` : nuevo,
@@ -86,7 +84,7 @@ export function hojaMovimiento(id = '', { gasto = false } = {}) {
           campoNumero({
             id: 'mo-importe',
             etiqueta: 'Importe (€)',
-            valor: m ? aEuros(m.cents) : yaEscrito,
+            valor: m ? aEuros(m.cents) : null,
             decimales: 2,
             conSigno: !gasto,
           })
