@@ -1,9 +1,14 @@
 import type { CertificadoSaldo } from '../../nucleo/documentos/certificado';
 import type { Leido } from '../../nucleo/documentos/extracto';
+import type {
+  FotoBroker,
+  LecturaCsv,
+  LecturaOperaciones,
+  PosicionLeida,
+} from '../../nucleo/documentos/extracto_cartera';
 import type { ExtractoCuenta } from '../../nucleo/documentos/extracto_cuenta';
 import type { ExtractoTarjeta } from '../../nucleo/documentos/extracto_tarjeta';
-import type { Cartera } from './cartera/lectura';
-import type { Lote } from './lote/leer';
+import type { Nomina } from '../../nucleo/tipos/dinero';
 
 /** A document and the file that it came in; pasted texts have none. */
 export interface ConFichero {
@@ -31,6 +36,28 @@ export interface DeSaldo extends ConFichero {
   cert: CertificadoSaldo;
   /** The account that it speaks of; empty for a new one. */
   cuenta: string;
+}
+
+/** What a file of the broker tells. */
+export interface Cartera extends ConFichero {
+  /** As the operations tell them. */
+  pos: PosicionLeida[];
+  ops: LecturaOperaciones;
+  foto: FotoBroker;
+  /** The file of all transactions, when it is one: it tells of splits and of the cash account too. */
+  csv: LecturaCsv | null;
+}
+/** What came in several files at once. */
+export interface Lote {
+  extractos: Extracto[];
+  cuentas: DeCuenta[];
+  nominas: { nom: Nomina; fichero: File }[];
+  saldos: DeSaldo[];
+  tarjetas: DeTarjeta[];
+  /** The file of the broker's transactions has an importer of its own. */
+  cartera: { fichero: File; texto: string } | null;
+  /** One line for each file that gave nothing. */
+  fallos: string[];
 }
 
 declare module '../../cascara/mundo' {

@@ -18,9 +18,9 @@ import { cuentasConocidas, ponerSaldo } from '../../finanzas/servicios';
 import { asegurarCuenta, BROKER, deBanco, NUEVA } from '../cuentas';
 import { apartarDeOtra } from '../deQuien';
 import { anotarDocumento, apuntarMovimientos, traer } from '../remate';
+import type { Cartera } from '../vista';
 import {
   apuntadoAMano,
-  type Cartera,
   cuadreDe,
   cuentaDelCsv,
   guardadaDe,

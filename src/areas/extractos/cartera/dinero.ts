@@ -14,7 +14,8 @@ import { type Html, html, NADA } from '../../../nucleo/html';
 import { cuentasConocidas, nombreCuenta } from '../../finanzas/servicios';
 import { BROKER, cuentaDelBroker, deBanco, NUEVA } from '../cuentas';
 import { aviso, largo } from '../piezas';
-import { type Cartera, cuentaDelCsv, guardadaDe, movimientosNuevos, splitsNuevos } from './lectura';
+import type { Cartera } from '../vista';
+import { cuentaDelCsv, guardadaDe, movimientosNuevos, splitsNuevos } from './lectura';
 
 export function bloqueEfectivoBroker({ efectivoCents, fecha }: FotoBroker): Html {
   if (efectivoCents === null || !fecha) return NADA;

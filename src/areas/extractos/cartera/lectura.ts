@@ -6,10 +6,8 @@ import {
   conLoGuardado,
   cuadrar,
   diasDe,
-  type FotoBroker,
   factorDeSplit,
   type LecturaCsv,
-  type LecturaOperaciones,
   type PosicionFoto,
   type PosicionLeida,
   type SplitLeido,
@@ -18,16 +16,7 @@ import type { Posicion, Societaria } from '../../../nucleo/tipos/dinero';
 import { fin } from '../../finanzas/servicios';
 import { BROKER, cuentaDe } from '../cuentas';
 import { nuevosDe } from '../remate';
-import type { ConFichero } from '../vista';
-
-export interface Cartera extends ConFichero {
-  /** As the operations tell them. */
-  pos: PosicionLeida[];
-  ops: LecturaOperaciones;
-  foto: FotoBroker;
-  /** The file of all transactions, when it is one: it tells of splits and of the cash account too. */
-  csv: LecturaCsv | null;
-}
+import type { Cartera } from '../vista';
 
 export const guardadaDe = (isin: string): Posicion | undefined =>
   fin().posiciones?.find(p => p.isin === isin);

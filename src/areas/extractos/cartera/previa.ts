@@ -10,8 +10,9 @@ import { cts, ctsCorto, cuantos, esc, num } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { clasesActivo, fin } from '../../finanzas/servicios';
 import { aviso, filaIlegibles, nota } from '../piezas';
+import type { Cartera } from '../vista';
 import { bloqueEfectivoBroker, elDinero, laCaja } from './dinero';
-import { type Cartera, cuadreDe, guardadaDe, posicionesDe } from './lectura';
+import { cuadreDe, guardadaDe, posicionesDe } from './lectura';
 
 const titulos = (n: number): Html => esc(cuantos(n, 'título', 'títulos', 6));
 

@@ -1,26 +1,13 @@
 // Many files at once: each is opened and recognised by itself.
 
 import { anotar } from '../../../nucleo/registro';
-import type { Nomina } from '../../../nucleo/tipos/dinero';
 import { conMesDelNombre } from '../../nominas/servicios';
 import { deCuenta, deSaldo } from '../cuenta';
 import { extractoDe } from '../deQuien';
 import { abrirFichero } from '../fichero';
 import { reconocer, tieneColumnas } from '../reconocer';
-import type { DeCuenta, DeSaldo, DeTarjeta, Extracto } from '../vista';
+import type { Lote } from '../vista';
 import { apartarCuentas } from './nuevas';
-
-export interface Lote {
-  extractos: Extracto[];
-  cuentas: DeCuenta[];
-  nominas: { nom: Nomina; fichero: File }[];
-  saldos: DeSaldo[];
-  tarjetas: DeTarjeta[];
-  /** The file of the broker's transactions has an importer of its own. */
-  cartera: { fichero: File; texto: string } | null;
-  /** One line for each file that gave nothing. */
-  fallos: string[];
-}
 
 /** "Parece una nómina, pero no…" in the middle of a line. */
 const enLinea = (queja: string): string =>

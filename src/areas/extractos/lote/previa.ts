@@ -45,8 +45,8 @@ import { delAl, largo, mesEnFrase, yaEstaban } from '../piezas';
 import { apuntarExtracto, DE_QUIEN_ES } from '../previa';
 import { enMesesCerrados, nuevosDe, type Reparto, traer } from '../remate';
 import { type PrevioTarjeta, previoTarjeta, traerTarjeta } from '../tarjeta';
-import type { DeSaldo, DeTarjeta } from '../vista';
-import { documentosDe, type Lote } from './leer';
+import type { DeSaldo, DeTarjeta, Lote } from '../vista';
+import { documentosDe } from './leer';
 import { cuentasNuevas } from './nuevas';
 
 type Nuevo = Pick<Movimiento, 'fecha' | 'concepto' | 'cents'>;
