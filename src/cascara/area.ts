@@ -90,7 +90,7 @@ export interface PintorPropio {
 }
 
 /** The sections that take a painter; the other keys repaint one of these. */
-export type SeccionPintada = Exclude<Seccion, 'cabecera' | 'mod-botiquin' | 'mod-suministros' | 'mod-coche'>;
+export type SeccionPintada = Exclude<Seccion, 'mod-botiquin' | 'mod-suministros' | 'mod-coche'>;
 
 /** A segmented control or a group of chips. It matches only inside its own container. */
 export interface Grupo {

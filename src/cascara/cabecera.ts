@@ -1,5 +1,5 @@
-import { fechaLarga, hoyISO, minutosAhora } from '../nucleo/fechas';
-import { cuantos, enEuros, mayuscula, num } from '../nucleo/formato';
+import { hoyISO } from '../nucleo/fechas';
+import { cuantos, enEuros, num } from '../nucleo/formato';
 import { anotar } from '../nucleo/registro';
 import type { Panel, Tira } from './area';
 import { porMarcar } from './avance';
@@ -7,16 +7,10 @@ import { modulo } from './modulos';
 import { D, S, V } from './mundo';
 import { irASub } from './navegacion';
 import { $ } from './pagina';
+import { escribe, NOMBRE_SECCION, renderSaludo } from './saludo';
 import { subActual } from './subtabs';
 import { marcarSiEstasFuera } from './tema';
 import { vecinos } from './vecinos';
-
-const NOMBRE_SECCION: Partial<Record<Panel, string>> = {
-  salud: 'Salud',
-  casa: 'Casa',
-  finanzas: 'Finanzas',
-  todo: 'Todo',
-};
 
 /** Chips that show only while one of their modules is on; with a single chip left the strip hides too. */
 const OPCIONALES = [
@@ -84,12 +78,6 @@ export function subDeSeccion(panel: Panel, iso: string): string {
   }
 }
 
-function saludo(): string {
-  const minutos = minutosAhora();
-  if (minutos >= 300 && minutos < 780) return 'Buenos días';
-  return minutos >= 780 && minutos < 1200 ? 'Buenas tardes' : 'Buenas noches';
-}
-
 /** Nothing until the tasks are there, a moment after the first paint: half of it would be untrue. */
 function loDeHoy(iso: string): string {
   if (!vecinos.tareasDeHoy) return '';
@@ -100,20 +88,6 @@ function loDeHoy(iso: string): string {
     compra > 0 && `${compra} en la compra`,
   ];
   return piezas.filter(Boolean).join(' · ') || (porMarcar(iso) ? '' : 'Hoy no hay nada pendiente.');
-}
-
-const escribe = (id: string, texto: string) => {
-  const el = document.getElementById(id);
-  if (el && el.textContent !== texto) el.textContent = texto;
-};
-
-/** What needs neither data nor any area: the day, and the greeting or the name of the section. */
-export function renderSaludo() {
-  const panel = V.panel ?? 'hoy';
-  document.body.dataset.seccion = panel;
-  document.body.dataset.sub = subActual(panel) ?? '';
-  escribe('h-fecha', mayuscula(fechaLarga(hoyISO())));
-  escribe('h-titulo', NOMBRE_SECCION[panel] ?? saludo());
 }
 
 export function renderCabecera() {

@@ -6,11 +6,11 @@ import { ACCIONES, GRUPOS, todasLasAreas } from './areas';
 import { hayFallo } from './fallo';
 import { cerrarHoja, soltarHoja } from './hoja';
 import { aMano } from './mano';
+import { siguienteTema } from './marco';
 import { hayDatos } from './mundo';
 import { abrirPantalla, cerrarPantalla, cerrarPantallas, irA, irASub } from './navegacion';
 import { $, $$ } from './pagina';
 import { esperarPulsaciones, trasRepintar } from './pintar';
-import { siguienteTema } from './tema';
 import { toast } from './toast';
 
 type Rama = readonly [selector: string, al: (el: HTMLElement) => unknown];

@@ -1,13 +1,22 @@
 // Undo and saving: the pattern behind every change of the document.
 
-import { apuntarEstado, guardarDondeQuepa, pareceSano, revertirTrozo, textoConCalma } from '../estado';
+import {
+  apuntarEstado,
+  type DeOtra,
+  deOtraPestana,
+  guardarDondeQuepa,
+  loDeOtraLejos,
+  pareceSano,
+  revertirTrozo,
+  textoConCalma,
+} from '../estado';
 import type { Ctx, Repintable } from './area';
 import { rehacerDerivados } from './derivados';
+import { relevar } from './enUso';
 import { vaciarMemo } from './memo';
 import { llega } from './momentos';
-import { S } from './mundo';
+import { hayDatos, ponerS, S } from './mundo';
 import { PANTALLAS } from './pantallas';
-import { tomarLoAjeno, tomarLoLejano } from './pestanas';
 import { type Clave, cerrarPaso, recordar, sacarPaso } from './pila';
 import { invalidar } from './pintar';
 import { quitarToast, toast } from './toast';
@@ -44,8 +53,6 @@ export function deshacer({ id }: Pick<Ctx, 'id'> = {}) {
 }
 
 let pendiente: ReturnType<typeof setTimeout> | undefined;
-/** Whether something was changed here that the other tabs cannot know yet. */
-export const hayPorGuardar = (): boolean => pendiente !== undefined;
 
 function esperar(hace: () => unknown, ms: number) {
   clearTimeout(pendiente);
@@ -63,6 +70,28 @@ export function guardar() {
   guardarSinMas();
   // A broken document must not reach the account either. When storage is merely full it must: it is then the only copy.
   if (pareceSano(S)) llega('alGuardar');
+}
+
+/**
+ * Takes in what another tab has saved. What was changed here and not saved yet stays, and so does an open sheet. True
+ * when this tab now holds something that the others do not have.
+ */
+export function tomarLoAjeno(deLejos?: DeOtra): boolean {
+  const ajeno = S && deOtraPestana(S, pendiente !== undefined, deLejos);
+  if (!ajeno) return false;
+  if (ajeno === 'borrado') {
+    location.reload();
+    return false;
+  }
+  if (hayDatos()) relevar(ajeno.doc);
+  else ponerS(ajeno.doc);
+  return ajeno.conAlgoMas;
+}
+
+/** The same of a document that has outgrown localStorage: it takes a moment to be read. */
+export async function tomarLoLejano(): Promise<boolean> {
+  const escrito = await loDeOtraLejos();
+  return !!escrito && tomarLoAjeno(escrito);
 }
 
 /** Until something else is saved, or another document takes the place of this one. */

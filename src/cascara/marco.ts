@@ -8,17 +8,19 @@ import { movil } from '../plataforma';
 import type { Area, Ctx, Seccion } from './area';
 import { estanTodas } from './areas';
 import { arrancar } from './arranque';
+import { renderCabecera } from './cabecera';
 import { compartirTexto, copiar } from './compartir';
 import { ocultarFallo } from './fallo';
-import { deshacer } from './guardado';
+import { deshacer, guardar } from './guardado';
 import { cerrarHoja, hoja, rehacerHoja, retomarHoja } from './hoja';
+import { S } from './mundo';
 import { abrirPantalla, cerrarPantallas, irA, irACocinar, irAComprar, irASub, irATareas } from './navegacion';
 import { boton, fila, lista, toque } from './piezas';
 import { PILA } from './pila';
-import { pintaSeccion } from './pintar';
+import { invalidar, pintaSeccion } from './pintar';
 import { plegar } from './pliegues';
 import { barrerSueltos } from './sueltos';
-import { gruposDeTema } from './tema';
+import { aplicarTema, TEMAS, type Tema } from './tema';
 import { toast } from './toast';
 import { vecinos } from './vecinos';
 
@@ -79,6 +81,19 @@ function verRegistro() {
   );
 }
 
+function elegirTema(tema: Tema) {
+  S.tema = tema;
+  guardar();
+  aplicarTema();
+  invalidar('todo');
+}
+
+/** The header's button: one step along system, light, dark. */
+export function siguienteTema() {
+  const orden = Object.keys(TEMAS) as Tema[];
+  elegirTema(orden[(orden.indexOf(S.tema ?? 'sistema') + 1) % orden.length] ?? 'sistema');
+}
+
 export const marco: Area = {
   nombre: 'marco',
   acciones: {
@@ -116,6 +131,7 @@ export const marco: Area = {
       toast('Registro vaciado');
     },
   },
-  grupos: gruposDeTema,
+  secciones: { cabecera: renderCabecera },
+  grupos: [{ caja: 'seg-tema', atributo: 'data-tema', al: valor => elegirTema(valor as Tema) }],
   trasPintar: () => barrerSueltos(),
 };

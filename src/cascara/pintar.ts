@@ -7,7 +7,6 @@ import { type Html, html, type Trozo } from '../nucleo/html';
 import { anotar } from '../nucleo/registro';
 import { respiro } from '../nucleo/respiro';
 import type { Pantalla, Pintor, PintorPropio, Repintable, Seccion, SeccionPintada } from './area';
-import { renderCabecera } from './cabecera';
 import { enPasada, vaciarMemo } from './memo';
 import { hayDatos, V } from './mundo';
 import { pon } from './pagina';
@@ -25,7 +24,7 @@ interface Fila {
   ancla?: string;
   nombre: string;
   /** Whose painter to run now; none while its place is not in view. */
-  pintor: () => SeccionPintada | 'cabecera' | null;
+  pintor: () => SeccionPintada | null;
 }
 const cuidados = () => (enSalud('cuidados') ? 'cuidados' : null);
 const papeles = () => (enFinanzas('papeles') ? 'mod-papeles' : null);
@@ -60,7 +59,7 @@ export const SECCIONES: readonly Fila[] = [
 const FILA = new Map(SECCIONES.map(fila => [fila.clave, fila]));
 
 /** The painters that the areas handed over: several areas may paint parts of one section. */
-export const PINTORES = new Map<string, (Pintor | PintorPropio)[]>([['cabecera', [renderCabecera]]]);
+export const PINTORES = new Map<string, (Pintor | PintorPropio)[]>();
 export const PINTAR_PANTALLA = new Map<Pantalla, Pintor>();
 
 const sucias = new Set<Repintable | PintorPropio>();

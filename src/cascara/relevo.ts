@@ -3,34 +3,18 @@
 import { type Documento, documentoDe, enEsteMovil, guardarDondeQuepa, pareceSano } from '../estado';
 import { anotar } from '../nucleo/registro';
 import { arrancar, empiezaLimpio } from './arranque';
-import { rehacerDerivados } from './derivados';
+import { relevar, usa } from './enUso';
 import { hayFallo } from './fallo';
 import { guardar, guardarSinMas, guardarYa } from './guardado';
 import { cerrarHoja } from './hoja';
 import { ponerS, S } from './mundo';
 import { ponerseAlDia } from './pestanas';
-import { type Clave, cerrarPaso } from './pila';
+import type { Clave } from './pila';
 import { renderTodo } from './pintar';
 import { quedarseFicheros } from './sueltos';
 import { aplicarTema } from './tema';
 import { toast } from './toast';
 import { vecinos } from './vecinos';
-
-/** Puts a document in use, with all that hangs on it, and paints nothing yet. */
-function usa(doc: Documento) {
-  // What the last change did is told by the document that it was done to.
-  cerrarPaso();
-  ponerS(doc);
-  rehacerDerivados();
-}
-
-/** The same, and on the screen. An open sheet stays as it is: someone may be typing into it. */
-export function relevar(doc: Documento) {
-  usa(doc);
-  void vecinos.programarAvisos?.();
-  aplicarTema();
-  renderTodo();
-}
 
 /** What the clouds note about themselves: whoever changes something there that shows paints it. */
 const NOTAS: readonly Clave[] = ['cuenta', 'hogar'];

@@ -1,15 +1,12 @@
 import { ico } from '../iconos';
 import { anotar } from '../nucleo/registro';
 import { movil } from '../plataforma';
-import type { Grupo } from './area';
-import { guardar } from './guardado';
 import { S } from './mundo';
 import { $, $$, pon } from './pagina';
-import { invalidar } from './pintar';
 import { vecinos } from './vecinos';
 
-const TEMAS = { sistema: 'automatico', claro: 'sol', oscuro: 'luna' } as const;
-type Tema = keyof typeof TEMAS;
+export const TEMAS = { sistema: 'automatico', claro: 'sol', oscuro: 'luna' } as const;
+export type Tema = keyof typeof TEMAS;
 
 const prefiereOscuro = () => matchMedia('(prefers-color-scheme: dark)');
 
@@ -46,23 +43,6 @@ export function marcarSiEstasFuera() {
   } catch (error) {
     anotar('marca:fuera', error);
   }
-}
-
-function elegirTema(tema: Tema) {
-  S.tema = tema;
-  guardar();
-  aplicarTema();
-  invalidar('todo');
-}
-
-export const gruposDeTema: readonly Grupo[] = [
-  { caja: 'seg-tema', atributo: 'data-tema', al: valor => elegirTema(valor as Tema) },
-];
-
-/** The header's button: one step along system, light, dark. */
-export function siguienteTema() {
-  const orden = Object.keys(TEMAS) as Tema[];
-  elegirTema(orden[(orden.indexOf(S.tema ?? 'sistema') + 1) % orden.length] ?? 'sistema');
 }
 
 export function seguirAlSistema() {
