@@ -4,7 +4,6 @@ export * from './cartera/cotizar';
 export * from './cartera/descuadres';
 export * from './cartera/divisas';
 export {
-  type CosteMedio,
   conCompra,
   costeMedio,
   lotesVivos,
@@ -12,6 +11,6 @@ export {
   unidadesVivas,
   valorSinCompras,
 } from './cartera/operaciones';
-export { type ValoresDeCartera, valoresPorMes } from './cartera/porMes';
+export { valoresPorMes } from './cartera/porMes';
 export * from './cartera/rentabilidad';
 export * from './cartera/valor';

@@ -4,5 +4,5 @@ export { conceptoLimpio } from '../dinero/finanzas/conceptoLimpio';
 export { aCentsTxt, aISOFecha } from './extracto/celdas';
 export { buscaCabecera, proponerColumnas } from './extracto/columnas';
 export { leerExtractoPdf, pareceExtractoPdf } from './extracto/listado';
-export { leer, type OpcionesLectura, partirLinea, saldoFinal, separadorDe } from './extracto/tabla';
-export type { ColumnaExtracto, Columnas, Leido, MovimientoLeido } from './extracto/tipos';
+export { leer, partirLinea, saldoFinal, separadorDe } from './extracto/tabla';
+export type { Columnas, Leido, MovimientoLeido } from './extracto/tipos';

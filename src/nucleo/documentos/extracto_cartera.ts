@@ -1,14 +1,13 @@
 // The documents of a Trade Republic portfolio: the snapshot of its positions, the list of its operations, and the
 // file of all its transactions.
 
-export type { LecturaCsv, MovimientoBroker, SplitLeido } from './extracto_cartera/csv';
+export type { LecturaCsv, SplitLeido } from './extracto_cartera/csv';
 export { esCsvTradeRepublic, factorDeSplit, leerCsvTradeRepublic } from './extracto_cartera/csv';
 export { type FotoBroker, leerCartera, type PosicionFoto } from './extracto_cartera/foto';
 export * from './extracto_cartera/fundir';
 export { leerOperaciones } from './extracto_cartera/operaciones';
 export {
   aPosiciones,
-  type CambioFoto,
   type Cuadre,
   casarConFoto,
   claseDe,
@@ -17,4 +16,4 @@ export {
   type PosicionLeida,
 } from './extracto_cartera/posiciones';
 export { aCents, aISO, normalizar } from './extracto_cartera/textos';
-export type { Apunte, Caja, ClaseApunte, LecturaOperaciones, OperacionLeida } from './extracto_cartera/tipos';
+export type { LecturaOperaciones, OperacionLeida } from './extracto_cartera/tipos';

@@ -3,7 +3,7 @@
 import { diaEscrito, enMayusculas, IMPORTE, importeEn, lineasLlenas, MENOS } from './extracto/celdas';
 import { conSaldos, type ExtractoCuenta, type FilaConSaldo } from './extracto/saldos';
 
-export type { ExtractoCuenta, MovimientoConSaldo } from './extracto/saldos';
+export type { ExtractoCuenta } from './extracto/saldos';
 
 export function esExtractoCuenta(texto: string): boolean {
   const limpio = enMayusculas(texto);

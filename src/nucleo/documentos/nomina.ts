@@ -4,13 +4,11 @@ export * from '../dinero/nominas';
 export { mesMenos } from '../meses';
 export { compactar, legible } from './nomina/compacto';
 export {
-  type ConceptoLeido,
   claseDeNomina,
   conceptosDe,
   esNomina,
-  type LecturaNomina,
   leerNomina,
   tipoDeClase,
 } from './nomina/lectura';
 export { conMesDelNombre } from './nomina/nombre';
-export { type PeriodoNomina, periodoDe } from './nomina/periodo';
+export { periodoDe } from './nomina/periodo';

@@ -1,8 +1,8 @@
 export { leeCadena } from './pdf/cadenas';
 export { finDeDiccionario, lineasDe } from './pdf/contenido';
-export { type TextoPdf, textoDePdf } from './pdf/documento';
+export { textoDePdf } from './pdf/documento';
 export { DocumentoA5, GRIS, limpioPDF, type Parrafo, TERRA } from './pdf/documentoA5';
-export { EscritorPdf, type Estilo, type FuentesPdf, medidasJpeg } from './pdf/escribe';
+export { EscritorPdf } from './pdf/escribe';
 export {
   DemasiadoGrande,
   deASCII85,
@@ -14,5 +14,5 @@ export {
   sePuede,
   TOPE_INFLADO,
 } from './pdf/filtros';
-export { aTexto, CP1252, deCP1252, leeCMap, type MapaGlifos } from './pdf/glifos';
+export { aTexto, CP1252, deCP1252, leeCMap } from './pdf/glifos';
 export { aLatin1, objetosDeObjStm, objetosSueltos } from './pdf/objetos';

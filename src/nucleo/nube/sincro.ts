@@ -4,7 +4,7 @@
 export { estable, huella } from './huella';
 export * from './sincro/bloques';
 export * from './sincro/ficheros';
-export { type Contexto, fusionar3, fusionarBloque, type Lado } from './sincro/fusion';
+export { type Contexto, fusionar3, fusionarBloque } from './sincro/fusion';
 export * from './sincro/plan';
 export * from './sincro/unir';
 export { AUSENTE } from './sincro/valores';
