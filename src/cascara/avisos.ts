@@ -6,7 +6,7 @@ import type { ClaseAviso } from '../nucleo/avisos/familias';
 import type { Repintable } from './area';
 import type { Clave } from './pila';
 
-export type { CalendarioAvisos, ExtraAviso, Suena };
+export type { CalendarioAvisos, Suena };
 
 /** A button pressed on a notice, or a tap on it ("tap"). */
 export interface Pulsacion {

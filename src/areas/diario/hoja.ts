@@ -10,7 +10,7 @@ import { esqueletoDe } from './hechos';
 import './vista';
 
 /** What the sheet of a day shows: what was typed and not saved yet goes first. */
-export const paginaDe = (iso: string): { texto: string; animo: string } => {
+const paginaDe = (iso: string): { texto: string; animo: string } => {
   const { texto = '', animo = '' } = V.diario?.[iso] ?? S.diario[iso] ?? {};
   return { texto, animo };
 };

@@ -35,7 +35,7 @@ import { persona, yo } from './personas';
 const minutos = (n: number): string => cuantos(n, 'minuto', 'minutos');
 
 /** The shares agreed, while they are not equal. */
-export const partesDelHogar = (): reparto.PorUid | null => {
+const partesDelHogar = (): reparto.PorUid | null => {
   const { partes } = S.reparto;
   return reparto.aPartesIguales(partes, uids()) ? null : partes;
 };

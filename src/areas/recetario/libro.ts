@@ -22,7 +22,7 @@ interface Filtro {
 }
 const deCarne = (carne: Receta['carne']) => () => (plato: Receta) => plato.carne === carne;
 
-export const FILTROS: readonly Filtro[] = [
+const FILTROS: readonly Filtro[] = [
   { id: 'todas', nombre: 'Todas', deja: () => plato => !plato.base },
   { id: 'rapidas', nombre: 'Hasta 20 min', deja: () => plato => plato.minutos <= 20 && !plato.base },
   { id: 'mias', nombre: 'Mías', deja: () => plato => !!plato.mia },

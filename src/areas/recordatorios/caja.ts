@@ -27,7 +27,7 @@ export function botonesRecordatorio({ r, e }: Visto): Html {
 }
 
 /** A reminder that leads to its sheet, or, with its buttons, one that is due. */
-export function filaRecordatorio(visto: Visto, { botones = false } = {}): Html {
+function filaRecordatorio(visto: Visto, { botones = false } = {}): Html {
   const { r, e } = visto;
   return fila(esc(r.nombre), {
     guia: icoSeguro(r.icono, { tam: 20 }),

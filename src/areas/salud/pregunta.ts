@@ -95,7 +95,7 @@ const puntos = (valor: number | null): number | null => {
 };
 
 /** Stores today's score, or takes it away. */
-export function ponerEnergiaManual(valor: number | null) {
+function ponerEnergiaManual(valor: number | null) {
   const hoy = hoyISO();
   S.salud.energiaManual ??= {};
   if (valor === null) delete S.salud.energiaManual[hoy];

@@ -11,7 +11,7 @@ import { movimientoPorId, movimientos, movimientosTodos } from '../finanzas/serv
 import { vehiculos } from './estado';
 
 export const unico = (): boolean => vehiculos().length === 1;
-export const enGasolineras = ({ id }: Vehiculo): Movimiento[] =>
+const enGasolineras = ({ id }: Vehiculo): Movimiento[] =>
   modulo('finanzas')
     ? gastosDe(movimientos(), id, { unico: unico() }).filter(({ sub }) => sub === 'gasolina')
     : [];

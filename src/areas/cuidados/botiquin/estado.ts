@@ -31,7 +31,7 @@ export const tratamientoDe = (id: unknown): Tratamiento | undefined =>
 export const tratamientosDe = (iso = hoyISO()): Tratamiento[] =>
   modulo('botiquin') ? nucleo.activos(botiquin().tratamientos, iso) : [];
 
-export const tomasDe = (iso: string): GrupoTomas<nucleo.TomaTratamiento>[] =>
+const tomasDe = (iso: string): GrupoTomas<nucleo.TomaTratamiento>[] =>
   nucleo.tomasDeHoy(botiquin().tratamientos, iso, MOMENTOS_SUPL);
 /** The same with last night's, until five. */
 export const tomasComoSeViven = (iso: string): GrupoDelDia<GrupoTomas<nucleo.TomaTratamiento>>[] =>

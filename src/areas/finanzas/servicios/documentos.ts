@@ -23,7 +23,7 @@ import { esteMes } from './meses';
 
 /** Whose document it is, and the folder of its files. */
 const CARPETAS = { fin: 'fin-docs', papeles: 'papeles-docs', botiquin: 'salud-docs' } as const;
-export type DuenoDoc = keyof typeof CARPETAS;
+type DuenoDoc = keyof typeof CARPETAS;
 export type DatosDoc = Omit<Documento, 'id' | 'tipo' | 'nombre' | 'ruta' | 'cuando'> & { ref?: string };
 
 /** A phone that does not answer must not hold up an import. */

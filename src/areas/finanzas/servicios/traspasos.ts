@@ -62,7 +62,7 @@ function dondeSeGasto(m: Movimiento): string {
  * Nothing that comes into a credit card is income: a shop gives it back, which lowers what was spent there, or it pays
  * the card.
  */
-export function ordenarEntradasDeTarjeta() {
+function ordenarEntradasDeTarjeta() {
   if (!tarjetasDeCredito().size) return;
   const halladas = mientrasNoCambie('entradas de tarjeta', () => {
     const tarjetas = tarjetasDeCredito();

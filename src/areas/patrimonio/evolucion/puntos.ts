@@ -27,7 +27,7 @@ function puntoDeHoy(): (Instantanea & { deHoy: true }) | null {
 }
 
 /** The snapshots that are one, the oldest first. */
-export const fotosGuardadas = (): Instantanea[] =>
+const fotosGuardadas = (): Instantanea[] =>
   (fin().instantaneas ?? []).filter(f => f?.iso && Number.isFinite(f.total)).sort(porIso);
 
 /** What went over to one's savings is cash still where another account is noted too: that of the savings. */

@@ -12,7 +12,7 @@ export interface Peticion {
   body: Record<string, unknown>;
 }
 
-export interface Encargo {
+interface Encargo {
   url: string;
   clave: string;
   modelo: string;
@@ -53,7 +53,7 @@ export const MAX_TOKENS = 8000;
 
 export const SIN_MOTIVO = 'error de la API';
 export const NO_QUIERE = 'no ha querido responder a eso';
-export const SIN_TEXTO = 'respuesta sin texto';
+const SIN_TEXTO = 'respuesta sin texto';
 
 export const fallida = (error: string): Respuesta => ({ texto: '', error });
 

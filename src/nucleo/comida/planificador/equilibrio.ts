@@ -80,7 +80,7 @@ interface Ficha {
 }
 const fichas = new WeakMap<Receta, Ficha>();
 
-export function fichaDe(receta: Receta, producto: BuscaProducto | null): Ficha {
+function fichaDe(receta: Receta, producto: BuscaProducto | null): Ficha {
   const hecha = fichas.get(receta);
   if (hecha) return hecha;
   const { carne, componente, etiquetas = [], ingredientes, momento, raciones = 1 } = receta;

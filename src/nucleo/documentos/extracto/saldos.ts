@@ -4,7 +4,7 @@
 import { cts } from '../../formato';
 import { type Centimos, centimos } from '../../tipos/dinero';
 
-export interface MovimientoConSaldo {
+interface MovimientoConSaldo {
   fecha: string;
   concepto: string;
   cents: Centimos;

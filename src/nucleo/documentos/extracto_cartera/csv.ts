@@ -14,7 +14,7 @@ import type { Apunte, ClaseApunte, LecturaOperaciones, OperacionLeida } from './
 
 const BROKER = 'Trade Republic';
 
-export interface MovimientoBroker {
+interface MovimientoBroker {
   fecha: string;
   cents: Centimos;
   concepto: string;

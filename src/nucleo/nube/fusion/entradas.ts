@@ -63,7 +63,7 @@ export interface Corte {
   juntos?: string;
 }
 
-export const entradasDe = (valor: object, { conNulos }: Pick<Corte, 'conNulos'> = {}): Entradas =>
+const entradasDe = (valor: object, { conNulos }: Pick<Corte, 'conNulos'> = {}): Entradas =>
   Array.isArray(valor)
     ? porNombre<unknown>(valor, claveEnLista)
     : new Map(Object.entries(valor).filter(([k, x]) => dice(k, x) || (conNulos && x === null)));
