@@ -171,6 +171,8 @@ export interface Documento {
 }
 
 export const VERSION_ESQUEMA = 49;
+/** When the notice of the morning rings, until the user chooses. */
+export const HORA_DIARIO = '08:30';
 
 function pideDemo(): boolean {
   try {
@@ -296,7 +298,7 @@ export const S_VACIO = (): Documento => ({
 
   avisos: {
     on: true,
-    hora: '08:30',
+    hora: HORA_DIARIO,
     eventos: true,
     tareas: false,
     antesEvento: 15,

@@ -1,6 +1,7 @@
 // Builds what is going to ring, whole, from the document as it is now.
 
 import { AVISOS, type CalendarioAvisos, porMarcar, receta, S } from '../../cascara';
+import { HORA_DIARIO } from '../../estado';
 import {
   type Aviso,
   type AvisoDiario,
@@ -50,7 +51,7 @@ function calendario(ahora: number): CalendarioAvisos {
 const diaDe = (at: Date): string => aISOEn(at, zonaDeDia(aISOMadrid(at), horaMadrid(at)));
 
 /** What the notice of the morning tells of a day. */
-export function resumenDelDia(iso: string, hora = '08:30'): string {
+export function resumenDelDia(iso: string, hora = HORA_DIARIO): string {
   const hueco = yaPaso('comida', enMinutos(hora)) ? 'cena' : 'comida';
   const { r: plato, fuera } = S.plan[iso]?.[hueco] ?? {};
   const comida = plato && !fuera && receta(plato)?.nombre;
@@ -83,10 +84,10 @@ type Intenta = <T>(donde: string, hace: () => T, siNo: T) => T;
 /** The mornings to come, each with its own hour and its own day: a week may pass before the app is opened again. */
 function mananas(ahora: number, intenta: Intenta): Manana[] {
   const hoy = aISOMadrid(ahora);
-  const proxima = intenta('despertar', () => horaDeLevantarse(), '08:30');
+  const proxima = intenta('despertar', () => horaDeLevantarse(), HORA_DIARIO);
   const primera = horaMadrid(ahora) < proxima ? hoy : sumaDias(hoy, 1);
   return desde(primera, 7).map(iso => {
-    const hora = iso === primera ? proxima : intenta('despertar', () => horaDeLevantarse(iso), '08:30');
+    const hora = iso === primera ? proxima : intenta('despertar', () => horaDeLevantarse(iso), HORA_DIARIO);
     return { iso, hora, body: intenta('diario', () => resumenDelDia(iso, hora), '') };
   });
 }

@@ -1,6 +1,7 @@
 // When one gets up: it sets the hour of the notice of the morning, and of the tasks done on waking.
 
 import { modulo, S } from '../../cascara';
+import { HORA_DIARIO } from '../../estado';
 import { aISOMadrid, horaMadrid } from '../../nucleo/fechas';
 import { horaDespertar } from '../salud/servicios';
 
@@ -17,5 +18,5 @@ export function horaDeAlarma(): string | null {
 export function horaDeLevantarse(iso = ''): string {
   const loSabe = modulo('presencia') && S.avisos.despertar;
   const alarma = loSabe && iso <= aISOMadrid(S.avisos.alarma ?? 0) && horaDeAlarma();
-  return alarma || (loSabe && horaDespertar()) || S.avisos.hora || '08:30';
+  return alarma || (loSabe && horaDespertar()) || S.avisos.hora || HORA_DIARIO;
 }

@@ -1,6 +1,7 @@
 // The screen "Al llegar a casa".
 
 import { botonIcono, fila, filaInterruptor, lista, pon, S, toque } from '../../cascara';
+import { HORA_DIARIO } from '../../estado';
 import { ico } from '../../iconos';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
@@ -154,7 +155,7 @@ function alDespertarte(): Html {
         toque('presencia-despertar'),
         despertar,
         'Avisarme al despertarme',
-        `${conSamsung ? 'En cuanto Samsung cierre la noche' : 'A tu hora de levantarte'}, no a las ${hora || '08:30'}`,
+        `${conSamsung ? 'En cuanto Samsung cierre la noche' : 'A tu hora de levantarte'}, no a las ${hora || HORA_DIARIO}`,
       )}
     </section>
   `;

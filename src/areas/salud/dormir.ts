@@ -1,6 +1,7 @@
 // When to go to bed tonight.
 
 import { D, S, vecinos } from '../../cascara';
+import { HORA_DIARIO } from '../../estado';
 import { ico } from '../../iconos';
 import { enCasa, hoyISO, sumaDias, ZONA_CASA, zonaActiva, zonaLegible } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
@@ -44,7 +45,7 @@ export function planDormir(iso: string): sueno.PlanDormir | null {
     cita: sueno.primeraCitaDe(sueno.citasDeManana(manana, margen)),
   });
   // Where no habit is known, what comes late in the morning gets nobody up.
-  const madruga = despertar !== null || !plan || plan.levantarse < (S.avisos.hora || '08:30');
+  const madruga = despertar !== null || !plan || plan.levantarse < (S.avisos.hora || HORA_DIARIO);
   return plan && madruga && !sueno.trabajaEsaNoche(hoy, manana, plan) ? plan : null;
 }
 

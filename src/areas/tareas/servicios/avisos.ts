@@ -1,12 +1,13 @@
 // When a task rings, and what the buttons of its notice do.
 
 import { type CambioDeAviso, type Pulsacion, S, vecinos } from '../../../cascara';
+import { HORA_DIARIO } from '../../../estado';
 import type { Tarea } from '../../../nucleo/tipos/casa';
 import { CLAVES_HECHA, hacerTarea, posponerTarea } from './cambios';
 import { tareaDe } from './estado';
 
 export const horaDeLevantarse = (iso?: string): string =>
-  vecinos.horaDeLevantarse?.(iso) || S.avisos.hora || '08:30';
+  vecinos.horaDeLevantarse?.(iso) || S.avisos.hora || HORA_DIARIO;
 
 /** The hour of its notice: as the user chose, on waking, else the task's own. */
 export function horaDeTarea(id: string, iso?: string): string | null {
