@@ -1,6 +1,6 @@
 // What in the money should change a decision today.
 
-import { descuadreSinFoto, descuadres, frescura } from '../../nucleo/dinero/cartera';
+import { claveDeDescuadres, descuadreSinFoto, descuadres, frescura } from '../../nucleo/dinero/cartera';
 import { tocaRecordar } from '../../nucleo/dinero/cierre';
 import {
   firmaCorta,
@@ -71,7 +71,7 @@ function deBroker(): Aviso[] {
     {
       ico: 'aviso',
       urg: mal.some(d => !d.split),
-      k: `descuadre:${firmaCorta(mal.map(d => `${d.id || d.nombre}:${d.dif ?? ''}`))}`,
+      k: claveDeDescuadres(mal),
       n: `${cuantos(mal.length, 'posición no cuadra', 'posiciones no cuadran')} con tu bróker`,
       d: mal.some(d => d.split)
         ? 'Parece un split: se ajusta en un toque'

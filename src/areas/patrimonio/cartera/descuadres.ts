@@ -2,7 +2,7 @@
 
 import { boton, chip, fila, lista, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
-import { type Descuadre, descuadres, unidadesDe } from '../../../nucleo/dinero/cartera';
+import { claveDeDescuadres, type Descuadre, descuadres, unidadesDe } from '../../../nucleo/dinero/cartera';
 import { firmaCorta } from '../../../nucleo/dinero/finanzas';
 import { cuantos, esc, num } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
@@ -99,8 +99,7 @@ const filaVendida = (pos: Posicion): Html =>
 
 export function bloqueDescuadres(posiciones: readonly Posicion[]): Html {
   const todas = descuadres(posiciones);
-  // The alerts and the month close sign the same mismatches with the same key.
-  const clave = `descuadre:${firmaCorta(todas.map(({ id, nombre, dif }) => `${id || nombre}:${dif}`))}`;
+  const clave = claveDeDescuadres(todas);
   const mal = estaIgnorado(clave) ? [] : todas;
   const deMas = posiciones.filter(pos => unidadesDe(pos) < 0 && !todas.some(uno => uno.id === pos.id));
   const claveDeMas = `vendidas:${firmaCorta(deMas.map(pos => `${pos.id}:${unidadesDe(pos)}`))}`;

@@ -3,6 +3,7 @@
 import { type Lista, presentes, propio } from '../../listas';
 import { redondeoA } from '../../redondeo';
 import type { Cotizacion, Operacion, Posicion, Societaria } from '../../tipos/dinero';
+import { firmaCorta } from '../finanzas/origen';
 import { aDivisa, precioDe } from './divisas';
 import { alrededorDeVisto, cifra, enOrden, enUnidades, hayOperaciones } from './operaciones';
 
@@ -49,6 +50,10 @@ export const descuadres = (posiciones: Lista<Posicion>): (Descuadre & { id: stri
     const mal = descuadre(pos);
     return mal ? [{ id: pos.id, nombre: pos.nombre, ...mal }] : [];
   });
+
+/** By which they are known once somebody has set them aside: the portfolio, the alerts and the month close go by it. */
+export const claveDeDescuadres = (mal: ReturnType<typeof descuadres>): string =>
+  `descuadre:${firmaCorta(mal.map(({ id, nombre, dif }) => `${id || nombre}:${dif}`))}`;
 
 export interface SospechaSplit {
   factor: number;

@@ -3,7 +3,7 @@
 import { presentes, propio } from '../../listas';
 import { mesDeISO, mesMenos } from '../../meses';
 import { centimos, type Movimiento } from '../../tipos/dinero';
-import { descuadres } from '../cartera';
+import { claveDeDescuadres, descuadres } from '../cartera';
 import { LIQUIDACION } from '../finanzas/catalogo';
 import { aliasDeCuentas, cuentasPlanas, firmaCorta, idDeCuenta } from '../finanzas/origen';
 import { casarLiquidacion, pareceLiquidacion } from '../finanzas/tarjetas';
@@ -184,7 +184,7 @@ function loQueNoCuadra(leido: MesLeido, contexto: ContextoCierre): PuntoCierre[]
             tipo: 'descuadre',
             texto: `${mal.length} ${mal.length === 1 ? 'posición no cuadra' : 'posiciones no cuadran'} con el bróker`,
             ir: 'fin-ir:cartera',
-            k: `descuadre:${firmaCorta(mal.map(d => `${d.id || d.nombre}:${d.dif ?? ''}`))}`,
+            k: claveDeDescuadres(mal),
             n: mal.length,
             ids: mal.map(d => d.id),
           },
