@@ -1,3 +1,4 @@
+import { esObjeto } from '../nucleo/mapa';
 import type { AliasReceta, Gusto, HuecoPlan } from '../nucleo/tipos/comida';
 import type { Documento } from './documento';
 
@@ -5,7 +6,6 @@ type ConReceta = { r?: string };
 /** What took the place of a retired recipe, and the accompaniments split from it; null for one still in use. */
 type Actual = (id: string | undefined) => { r: string; mas: readonly string[] } | null;
 
-const esObjeto = (x: unknown): x is Record<string, unknown> => typeof x === 'object' && x !== null;
 const idDe = (x: string | ConReceta | null): string | undefined => (typeof x === 'string' ? x : x?.r);
 
 /** True the first time that it is asked for an id: two old dishes may have become one. */

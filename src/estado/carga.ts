@@ -1,4 +1,5 @@
 import { hoyISO } from '../nucleo/fechas';
+import { esMapa, type Mapa } from '../nucleo/mapa';
 import { anotar, anotarUnaVez } from '../nucleo/registro';
 import { respiro } from '../nucleo/respiro';
 import { asentar, esLargo, estaBorrado, reservar, textoAMano, textoDeReserva, ultimoTexto } from './almacen';
@@ -10,12 +11,9 @@ import { migrar } from './migraciones';
 import { apartar } from './sitio';
 import { textoConCalma } from './texto';
 
-type Json = Record<string, unknown>;
-const esObjeto = (x: unknown): x is Json => typeof x === 'object' && x !== null;
-
 /** Copies the top-level keys, whole; null is missing. A key "__proto__" in outside JSON must not reach the prototype. */
 function pon<T extends object>(sobre: T, claves: object): T {
-  const destino = sobre as Json;
+  const destino = sobre as Mapa;
   for (const [clave, valor] of Object.entries(claves))
     if (clave !== '__proto__' && clave !== CLAVE_VEZ) destino[clave] = valor ?? destino[clave] ?? null;
   return sobre;
@@ -26,7 +24,7 @@ function pon<T extends object>(sobre: T, claves: object): T {
  * migrated. It may still be unsound: ask `pareceSano`.
  */
 export function documentoDe(guardado: unknown): Documento {
-  const claves = esObjeto(guardado) && !Array.isArray(guardado) ? guardado : {};
+  const claves = esMapa(guardado) ? guardado : {};
   const doc = pon(S_VACIO(), claves);
   // Only the first schema had neither version nor profile.
   if (Object.keys(claves).length && !('v' in claves) && !('perfil' in claves)) doc.v = 1;
@@ -45,7 +43,7 @@ const CLAVES_PROPIAS = 3;
 
 /** What was read, as a document of today; null when it is not one of ours or does not hold together. */
 export function aceptar(leido: unknown): Documento | null {
-  if (typeof leido !== 'object' || leido === null || Array.isArray(leido)) return null;
+  if (!esMapa(leido)) return null;
   const propias = Object.keys(S_VACIO()).filter(clave => Object.hasOwn(leido, clave));
   if (propias.length < CLAVES_PROPIAS) return null;
   const doc = documentoDe(leido);
@@ -115,7 +113,7 @@ async function cargarDemo(texto: string | null): Promise<Documento> {
   const hoy = hoyISO();
   try {
     const guardado: unknown = JSON.parse(texto || 'null');
-    if (esObjeto(guardado) && guardado.demoDe === hoy) return documentoDe(guardado);
+    if (esMapa(guardado) && guardado.demoDe === hoy) return documentoDe(guardado);
   } catch (error) {
     anotar('demo:cargar', error);
   }

@@ -1,10 +1,8 @@
 // The kinds that the app walks: a document may come from an old version, from a file or from a damaged disk.
 
 import { esDia, hoyISO } from '../nucleo/fechas';
-import { esMapa, type Mapa } from '../nucleo/mapa';
+import { esMapa, esObjeto, type Mapa } from '../nucleo/mapa';
 import { type Documento, S_VACIO } from './documento';
-
-const esObjeto = (x: unknown): x is Mapa => typeof x === 'object' && x !== null;
 
 /** A mould is an example: "*" stands for every key of a map, and the one entry of a list for all of its entries. */
 const REGISTROS = [{}];

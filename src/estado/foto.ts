@@ -1,6 +1,4 @@
-type Mapa = Record<string, unknown>;
-
-const esObjeto = (x: unknown): x is object => typeof x === 'object' && x !== null;
+import { esMapa, esObjeto, type Mapa } from '../nucleo/mapa';
 
 /**
  * A copy of a part of the document that shares with an older one whatever is still as it was there: it takes a fraction
@@ -9,7 +7,7 @@ const esObjeto = (x: unknown): x is object => typeof x === 'object' && x !== nul
 export function fotoDe(valor: unknown, vieja?: unknown): unknown {
   if (!esObjeto(valor)) return valor;
   if (Array.isArray(valor)) return deLista(valor, Array.isArray(vieja) ? vieja : []);
-  return deMapa(valor as Mapa, (esObjeto(vieja) && !Array.isArray(vieja) ? vieja : {}) as Mapa);
+  return deMapa(valor, esMapa(vieja) ? vieja : {});
 }
 
 function deLista(valor: readonly unknown[], antes: readonly unknown[]) {

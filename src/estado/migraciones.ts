@@ -4,6 +4,7 @@
 // shape takes the same steps, slice by slice: one that is not there is not worked out from the others.
 
 import { hoyISO } from '../nucleo/fechas';
+import { esMapa, esObjeto } from '../nucleo/mapa';
 import { anotar } from '../nucleo/registro';
 import { S_VACIO } from './documento';
 
@@ -17,8 +18,6 @@ export interface Migracion {
   fn: (S: Viejo) => void;
 }
 
-const esObjeto = (x: unknown): boolean => typeof x === 'object' && x !== null;
-const esLlano = (x: unknown): boolean => esObjeto(x) && !Array.isArray(x);
 const esBooleano = (x: unknown) => typeof x === 'boolean';
 const esTexto = (x: unknown) => typeof x === 'string';
 
@@ -32,7 +31,7 @@ const booleano = asegura(esBooleano);
 const texto = asegura(esTexto);
 const mayorQueCero = asegura(x => (x as number) > 0);
 const objeto = (en: Viejo, clave: string, defecto: object = {}) => asegura(esObjeto)(en, clave, defecto);
-const llano = (en: Viejo, clave: string, defecto: object = {}) => asegura(esLlano)(en, clave, defecto);
+const llano = (en: Viejo, clave: string, defecto: object = {}) => asegura(esMapa)(en, clave, defecto);
 const listas = (en: Viejo, ...claves: string[]) => {
   for (const clave of claves) asegura(Array.isArray)(en, clave, []);
 };
@@ -451,7 +450,7 @@ const PASOS: Paso[] = [
     'los días que no son como su día de la semana, los vetos de un día y la hora de acostarse',
     S => {
       llano(S, 'tipoDia');
-      if (!esLlano(S.modos)) S.modos = null;
+      if (!esMapa(S.modos)) S.modos = null;
       llano(S, 'trabajo', { diasAnuales: null });
       llano(llano(S, 'perfil'), 'vetosDia');
       const salud = llano(S, 'salud', { on: false });

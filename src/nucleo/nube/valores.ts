@@ -1,5 +1,7 @@
 // The cloud documents keep the type of each value beside it.
 
+import { esObjeto } from '../mapa';
+
 export type ValorNube =
   | { nullValue: null }
   | { booleanValue: boolean }
@@ -8,8 +10,6 @@ export type ValorNube =
   | { stringValue: string }
   | { arrayValue: { values?: ValorNube[] } }
   | { mapValue: { fields?: Record<string, ValorNube> } };
-
-const esRegistro = (v: unknown): v is Record<string, unknown> => typeof v === 'object' && v !== null;
 
 export function aValor(v: unknown, dentroDeArray = false): ValorNube {
   if (typeof v === 'boolean') return { booleanValue: v };
@@ -22,7 +22,7 @@ export function aValor(v: unknown, dentroDeArray = false): ValorNube {
     if (dentroDeArray) throw new Error('Firestore no admite arrays anidados');
     return { arrayValue: { values: v.map(x => aValor(x, true)) } };
   }
-  return esRegistro(v) ? { mapValue: { fields: aCampos(v) } } : { nullValue: null };
+  return esObjeto(v) ? { mapValue: { fields: aCampos(v) } } : { nullValue: null };
 }
 
 export const aCampos = (datos: Record<string, unknown>): Record<string, ValorNube> =>
@@ -30,17 +30,17 @@ export const aCampos = (datos: Record<string, unknown>): Record<string, ValorNub
 
 /** The plain value of whatever the cloud holds: others write there too. */
 export function deValor(v: unknown): unknown {
-  if (!esRegistro(v) || 'nullValue' in v) return null;
+  if (!esObjeto(v) || 'nullValue' in v) return null;
   if ('booleanValue' in v) return v.booleanValue;
   if ('integerValue' in v) return Number(v.integerValue);
   if ('doubleValue' in v) return v.doubleValue;
   if ('stringValue' in v) return v.stringValue;
   if ('timestampValue' in v) return v.timestampValue;
   if ('arrayValue' in v) {
-    const { values } = (esRegistro(v.arrayValue) ? v.arrayValue : {}) as { values?: unknown };
+    const { values } = (esObjeto(v.arrayValue) ? v.arrayValue : {}) as { values?: unknown };
     return Array.isArray(values) ? values.map(deValor) : [];
   }
-  if ('mapValue' in v) return deCampos(esRegistro(v.mapValue) ? v.mapValue.fields : undefined);
+  if ('mapValue' in v) return deCampos(esObjeto(v.mapValue) ? v.mapValue.fields : undefined);
   return null;
 }
 
@@ -49,7 +49,7 @@ const AJENOS = ['__proto__', 'toString', 'valueOf'];
 
 export const deCampos = (campos: unknown): Record<string, unknown> =>
   Object.fromEntries(
-    Object.entries(esRegistro(campos) ? campos : {}).flatMap(([nombre, v]) =>
+    Object.entries(esObjeto(campos) ? campos : {}).flatMap(([nombre, v]) =>
       AJENOS.includes(nombre) ? [] : [[nombre, deValor(v)]],
     ),
   );
