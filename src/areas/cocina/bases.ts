@@ -19,13 +19,13 @@ import type { BaseCandidata } from '../../nucleo/cocina/sesion';
 import { ET_HUECO } from '../../nucleo/comida/planificador';
 import { aguantaDe } from '../../nucleo/comida/raciones';
 import { DIAS3, diaSemana, fechaCorta, sumaDias } from '../../nucleo/fechas';
-import { esc, num } from '../../nucleo/formato';
+import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Receta } from '../../nucleo/tipos/comida';
 import { avisoDe, hayConQue, loComeLaCasa } from '../comida/servicios';
 import { basesSesion, type CoreografiaSesion, deSuDia, hechaHacePoco } from './sesion';
 
-const raciones = (n: number): string => `${num(n, 2)} ${n === 1 ? 'ración' : 'raciones'}`;
+const raciones = (n: number): string => cuantos(n, 'ración', 'raciones');
 
 /** What has to be frozen, or comes too late for a base that cannot be. */
 function repartoBase({ r, platos }: BaseCandidata, sesionIso: string): Html | false {

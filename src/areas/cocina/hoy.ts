@@ -3,7 +3,7 @@
 import { boton, fila, icoSeguro, lista, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
-import { esc, minuscula, num } from '../../nucleo/formato';
+import { cuantos, esc, minuscula, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { type CoreografiaSesion, sesionPendiente } from './sesion';
 
@@ -44,7 +44,7 @@ export function tarjetaSesionCasa(): Html {
     fila(esc(nombre), {
       guia: icoSeguro('olla', { tam: 22 }),
       detalle: esc(
-        `${num(raciones, 2)} ${raciones === 1 ? 'ración' : 'raciones'} · para ${primeros(platos.map(p => p.nombre))}`,
+        `${cuantos(raciones, 'ración', 'raciones')} · para ${primeros(platos.map(p => p.nombre))}`,
       ),
     }),
   );

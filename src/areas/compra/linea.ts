@@ -16,7 +16,7 @@ import { ico } from '../../iconos';
 import { claveDeLinea } from '../../nucleo/compra/compra';
 import type { MasBarata } from '../../nucleo/compra/precios';
 import { DIAS, DIAS3, diaSemana, elCuando, hoyISO, sumaDias } from '../../nucleo/fechas';
-import { esc, minuscula, num } from '../../nucleo/formato';
+import { cuantos, esc, minuscula, num } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
 import { chipTemporada } from '../comida/servicios';
@@ -78,7 +78,7 @@ export function enlaceABuscar(que: Pick<LineaCompra, 'tienda' | 'nombre'>, busca
     : NADA;
 }
 
-const dias = (n: number) => `${n} ${n === 1 ? 'día' : 'días'}`;
+const dias = (n: number) => cuantos(n, 'día', 'días');
 
 function quienLoTacho({ por }: LineaCompra): string {
   const minutos = por ? Math.round((Date.now() - por.cuando) / 60000) : -1;

@@ -1,4 +1,4 @@
-import { mayuscula, num } from '../formato';
+import { cuantos, mayuscula, num } from '../formato';
 import type { Receta } from '../tipos/comida';
 import { aguantaDe, esDivisible, type PlanRaciones } from './raciones';
 
@@ -10,7 +10,7 @@ interface NotaRaciones {
   entera: boolean;
 }
 
-const raciones = (n: number): string => `${num(n, 2)} ${n === 1 ? 'ración' : 'raciones'}`;
+const raciones = (n: number): string => cuantos(n, 'ración', 'raciones');
 const seCocina = (n: number): string => `se ${n === 1 ? 'cocina' : 'cocinan'} ${num(n, 2)}`;
 
 /** What becomes of the portions chosen for so many diners; null when they simply fit. */

@@ -22,7 +22,8 @@ interface PuntoDeTotal {
 /** From this many days on, a change reads as a percentage; before, it mostly tells how much was newly noted. */
 const PARA_PORCENTAJE = 60;
 
-const netoDe = ({ iso, total }: PuntoDeTotal) => netoEntonces(total, fin().deudas, iso, hoyISO());
+/** What was one's own that day, less what was owed by then. */
+export const netoDe = ({ iso, total }: PuntoDeTotal) => netoEntonces(total, fin().deudas, iso, hoyISO());
 
 /** How much what one has grew between two days, and with a debt how much of it is one's own. */
 export function loGanado(antes: PuntoDeTotal, despues: PuntoDeTotal): Centimos | null {

@@ -1,7 +1,6 @@
 // The long chart of what one owns, month by month: a band for each class, and the net line over them.
 
 import { chip, comoSeLee, toque, V } from '../../../cascara';
-import { netoEntonces } from '../../../nucleo/dinero/deuda';
 import {
   evolucionPatrimonio,
   heredarDesglose,
@@ -10,15 +9,14 @@ import {
   type Punto,
   VENTANAS_FIN,
 } from '../../../nucleo/dinero/finanzas';
-import { hoyISO } from '../../../nucleo/fechas';
 import { ctsCorto, cuantos, enEuros, esc } from '../../../nucleo/formato';
 import { areasConEjes, despejadas, leyendaAreas, lineaConEjes } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import {
   alterna,
   type Controles,
-  fin,
   loGanado,
+  netoDe,
   puntosEnEuros,
   seriesParaGraf,
   sinApagadas,
@@ -111,7 +109,7 @@ function bandas(puntos: readonly PuntoGrafico[]) {
 
 /** What was one's own, where something was owed. */
 function lineaNeta(puntos: readonly PuntoGrafico[]): { puntos: Punto[] } | null {
-  const netos = puntos.map(({ iso, total }) => netoEntonces(total, fin().deudas, iso, hoyISO()));
+  const netos = puntos.map(netoDe);
   if (puntos.every(({ total }, i) => total === netos[i])) return null;
   return { puntos: puntosEnEuros(puntos.map(({ iso }, i) => [iso, netos[i]!])) };
 }

@@ -22,7 +22,7 @@ import {
 import { codigoDivisa, unidadesDe, unidadesVivas, valorDe } from '../../../nucleo/dinero/cartera';
 import { aEuros } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
-import { esc, num } from '../../../nucleo/formato';
+import { cuantos, esc } from '../../../nucleo/formato';
 import { html } from '../../../nucleo/html';
 import { idNuevo } from '../../../nucleo/ids';
 import type { Centimos, Posicion } from '../../../nucleo/tipos/dinero';
@@ -56,7 +56,7 @@ export const CAMBIOS: readonly Campo[] = [
 
 const subtitulo = (pos: Posicion | undefined): string =>
   pos?.simbolo
-    ? `${pos.simbolo} · ${num(unidadesDe(pos), 4)} ${unidadesDe(pos) === 1 ? 'participación' : 'participaciones'}`
+    ? `${pos.simbolo} · ${cuantos(unidadesDe(pos), 'participación', 'participaciones', 4)}`
     : 'Lo que no cotiza lo apuntas tú';
 
 export function hojaPosicion(id?: string) {

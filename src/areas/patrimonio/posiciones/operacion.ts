@@ -16,7 +16,7 @@ import {
 } from '../../../cascara';
 import { conCompra, unidadesDe, unidadesVivas, valorSinCompras } from '../../../nucleo/dinero/cartera';
 import { hoyISO } from '../../../nucleo/fechas';
-import { esc, num } from '../../../nucleo/formato';
+import { cuantos, esc } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { porIso } from '../../../nucleo/listas';
 import { redondeoA } from '../../../nucleo/redondeo';
@@ -121,10 +121,7 @@ function guardarOperacion(pos: Posicion, venta: boolean) {
   if (precioCents <= 0) return grave('¿A qué precio?', 'lo-precio');
   const enCartera = Math.max(unidadesDe(pos), unidadesVivas(pos));
   if (venta && unidades > enCartera)
-    return grave(
-      `Solo tienes ${num(enCartera, 6)} ${enCartera === 1 ? 'participación' : 'participaciones'}`,
-      'lo-unidades',
-    );
+    return grave(`Solo tienes ${cuantos(enCartera, 'participación', 'participaciones', 6)}`, 'lo-unidades');
   const comisionCents = centimos(Math.max(0, centsEscritos('lo-comision') ?? 0));
   // What left or reached the account has the commission in it, which is kept apart.
   const total = centsEscritos('lo-importe') ?? 0;
