@@ -67,6 +67,13 @@ export interface Coreografia {
 export const idPaso = ({ clave, tanda = 0, idx = 0 }: { clave: string; tanda?: number; idx?: number }) =>
   `${clave}#${tanda}#${idx}`;
 
+/** A step that no recipe has. */
+const anadido = (
+  clave: string,
+  idx: number,
+  paso: Pick<PasoSesion, 'min' | 'fin' | 'que' | 'equipo' | 'temp' | 'pasivo' | 'icono'>,
+): PasoSesion => ({ ...paso, clave, idx, id: idPaso({ clave, idx }), plato: '', tanda: 0, sintetico: true });
+
 type Tarea = TareaSesion & Pick<PasoSesion, 'mientras'>;
 
 export interface PlatoPorOrdenar {
@@ -121,21 +128,8 @@ export function ordenar(
   const enciende = (min: number, temp: number) => {
     const idx = tandas.length;
     const fin = min + (idx ? CAMBIO_TEMP : PRECALENTAR);
-    const clave = 'horno';
-    pasos.push({
-      min,
-      fin,
-      que: `${idx ? 'Horno' : 'Enciende el horno'} a ${temp} °C`,
-      plato: '',
-      clave,
-      equipo: 'horno',
-      temp,
-      pasivo: true,
-      sintetico: true,
-      tanda: 0,
-      idx,
-      id: idPaso({ clave, idx }),
-    });
+    const que = `${idx ? 'Horno' : 'Enciende el horno'} a ${temp} °C`;
+    pasos.push(anadido('horno', idx, { min, fin, que, equipo: 'horno', temp, pasivo: true }));
     tandas.push({ temp, desde: min, hasta: fin, platos: [] });
     tempHorno = temp;
     hornoListo = fin;
@@ -221,22 +215,9 @@ export function ordenar(
   cola.forEach(({ que, min, icono }, idx) => {
     const desde = fin;
     fin += Math.max(0, Math.round(Number(min) || 0));
-    const clave = 'cola';
-    pasos.push({
-      min: desde,
-      fin,
-      que,
-      plato: '',
-      clave,
-      equipo: 'ninguno',
-      temp: null,
-      pasivo: false,
-      sintetico: true,
-      tanda: 0,
-      idx,
-      id: idPaso({ clave, idx }),
-      icono,
-    });
+    pasos.push(
+      anadido('cola', idx, { min: desde, fin, que, equipo: 'ninguno', temp: null, pasivo: false, icono }),
+    );
   });
 
   pasos.sort((a, b) => a.min - b.min || Number(b.sintetico) - Number(a.sintetico));
