@@ -4,6 +4,7 @@ import type { Documento } from '../estado/documento';
 import type {
   DatosCafe,
   DatosConsejos,
+  DatosDisponibilidad,
   DatosFestivos,
   DatosPlatosBase,
   DatosRecordatorios,
@@ -11,14 +12,7 @@ import type {
   Tarea,
   Zona,
 } from '../nucleo/tipos/casa';
-import type {
-  DatosDisponibilidad,
-  DatosFuera,
-  DatosProductos,
-  DatosRecetas,
-  Producto,
-  Receta,
-} from '../nucleo/tipos/comida';
+import type { DatosFuera, DatosProductos, DatosRecetas, Producto, Receta } from '../nucleo/tipos/comida';
 import type { DatosPasillos, DatosPrecios, DatosTiendas, Pasillo, Tienda } from '../nucleo/tipos/compra';
 import type { CategoriasGasto } from '../nucleo/tipos/dinero';
 import type { Panel, Tira } from './area';

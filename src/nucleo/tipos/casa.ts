@@ -2,7 +2,7 @@
 // Days are texts "YYYY-MM-DD", hours "HH:MM", instants milliseconds.
 
 import type { ModuloId } from '../modulos';
-import type { Alergeno, Dieta, HuecoId } from './comida';
+import type { Alergeno, Dieta, Equipo, HuecoId, Objetivos, Porciones } from './comida';
 
 /** Where a tap lands: a tab, a screen, a day, a block to open, a row to flash. */
 export interface Destino {
@@ -325,6 +325,15 @@ export interface DiaTipo {
 }
 /** The usual week, in the order shown. */
 export type SemanaTipo = DiaTipo[];
+export interface DatosDisponibilidad {
+  nota?: string;
+  modos: Modos;
+  manana_minutos?: number;
+  dias: SemanaTipo;
+  objetivos: Objetivos;
+  porciones: Porciones;
+  equipo: Equipo[];
+}
 
 export interface Trabajo {
   diasAnuales: number | null;

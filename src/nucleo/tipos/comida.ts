@@ -1,4 +1,3 @@
-import type { Modos, SemanaTipo } from './casa';
 import type { Centimos } from './dinero';
 
 /* Recipes and products */
@@ -329,16 +328,6 @@ export interface DatosRecetas {
 export interface DatosProductos {
   nota?: string;
   productos: Producto[];
-}
-
-export interface DatosDisponibilidad {
-  nota?: string;
-  modos: Modos;
-  manana_minutos?: number;
-  dias: SemanaTipo;
-  objetivos: Objetivos;
-  porciones: Porciones;
-  equipo: Equipo[];
 }
 
 export interface DatosFuera {

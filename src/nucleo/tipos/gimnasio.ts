@@ -1,7 +1,5 @@
 // The gym: its catalogue, the weekly routine and the sets logged.
 
-import type { PorDia } from './cuidados';
-
 /** The least and the most. */
 export type Intervalo = [min: number, max: number];
 
@@ -72,4 +70,4 @@ export interface Serie {
   hora: string;
 }
 /** By day, then by exercise. */
-export type RegistroGim = PorDia<Record<string, { series: Serie[] }>>;
+export type RegistroGim = Record<string, Record<string, { series: Serie[] }>>;

@@ -3,8 +3,8 @@ import { difDias } from '../../fechas';
 import type { TareaCola } from '../../tipos/casa';
 import type { BuscaReceta, HuecoId, Plan, Receta } from '../../tipos/comida';
 import { basesQueHacenFalta, type Congelador, huecosDe, necesariasDe, type PlatoDeBase } from '../bases';
-import { type Coreografia, ordenar, type PlatoPorOrdenar } from './ordenar';
-import { type EquipoPaso, pasosDe } from './pasos';
+import { type Coreografia, ordenar, type PlatoPorOrdenar, type TareaSesion } from './ordenar';
+import { pasosDe } from './pasos';
 
 interface EntradaSesion {
   dias: readonly string[];
@@ -36,19 +36,6 @@ export interface PlatoCandidato {
   cocinado: boolean;
   /** It only lasts until its day in the freezer. */
   congelar: boolean;
-}
-
-/** One step of a dish, in one of its batches. */
-export interface TareaSesion {
-  clave: string;
-  plato: string;
-  que: string;
-  min: number;
-  equipo: EquipoPaso;
-  temp: number | null;
-  pasivo: boolean;
-  tanda: number;
-  idx: number;
 }
 
 interface Vispera {

@@ -1,5 +1,4 @@
 import type { TareaCola } from '../../tipos/casa';
-import type { TareaSesion } from './menu';
 import type { EquipoPaso } from './pasos';
 
 // At every instant the dish that can take its next step goes: first whoever uses the oven as it is (hot and
@@ -30,6 +29,19 @@ export const CAMBIO_TEMP = 5;
 export const DELTA_TEMP = 20;
 const TEMP_HORNO = 180;
 const TOPE_PASADAS = 10_000;
+
+/** One step of a dish, in one of its batches. */
+export interface TareaSesion {
+  clave: string;
+  plato: string;
+  que: string;
+  min: number;
+  equipo: EquipoPaso;
+  temp: number | null;
+  pasivo: boolean;
+  tanda: number;
+  idx: number;
+}
 
 export interface PasoSesion {
   min: number;

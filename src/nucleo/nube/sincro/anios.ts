@@ -2,9 +2,8 @@
 // that is new there, it would be counted twice by whoever had touched it meanwhile.
 
 import { esMapa, type Mapa } from '../../mapa';
-import { bloqueDelAnio, esDeAnio, PARTICIONES } from './bloques';
+import { bloqueDelAnio, esDeAnio, type Llegada, PARTICIONES } from './bloques';
 import { fusionar3 } from './fusion';
-import type { Llegada } from './unir';
 import { AUSENTE, leerRuta, ponerRuta } from './valores';
 
 type Llegan = Readonly<Record<string, Llegada>>;

@@ -57,6 +57,18 @@ const DE_CADA_CLAVE = new Map(
 export const bloqueDe = (clave: string): string | undefined => DE_CADA_CLAVE.get(clave);
 
 export type Bloques = Record<string, Mapa>;
+/** A piece that comes from the cloud. */
+export interface Llegada {
+  valor: Mapa;
+  /**
+   * The last version that both know, whole. Without one nothing tells what was removed from what was never there:
+   * all stays, and the cloud has the last word.
+   */
+  base?: Mapa;
+  /** It was written after anybody last changed something here. */
+  posterior: boolean;
+}
+
 type Particion = (typeof PARTICIONES)[number];
 
 export const bloqueDelAnio = ({ prefijo, campo }: Particion, registro: unknown): string =>

@@ -7,7 +7,15 @@ import type { Movimiento } from '../../tipos/dinero';
 import { seQuiso } from '../ambos';
 import { estaSuPlato, sinSobrasHuerfanas } from '../fusion/plan';
 import { enElMismoAnio } from './anios';
-import { aplicar, type Bloques, bloqueDe, conLoDesconocido, enBloques, esDeAnio } from './bloques';
+import {
+  aplicar,
+  type Bloques,
+  bloqueDe,
+  conLoDesconocido,
+  enBloques,
+  esDeAnio,
+  type Llegada,
+} from './bloques';
 import { fusionarBloque } from './fusion';
 import { conOtrosIds, fundirGemelos, gemelos, type Libro } from './gemelos';
 
@@ -27,17 +35,6 @@ export function siguiente(quien: string, ahora: number, ...de: readonly Linaje[]
   for (const [dispositivo, cuando] of de.flatMap(linaje => Object.entries(linaje)))
     todos[dispositivo] = Math.max(todos[dispositivo] ?? 0, cuando);
   return { ...todos, [quien]: Math.max((todos[quien] ?? 0) + 1, ahora) };
-}
-
-export interface Llegada {
-  valor: Mapa;
-  /**
-   * The last version that both know, whole. Without one nothing tells what was removed from what was never there:
-   * all stays, and the cloud has the last word.
-   */
-  base?: Mapa;
-  /** It was written after anybody last changed something here. */
-  posterior: boolean;
 }
 
 /** The slices whose records name the ledger's. */
