@@ -5,7 +5,7 @@ import { $, $$ } from './pagina';
 import { marcando } from './pon';
 
 const ancho = () => matchMedia('(min-width: 720px)');
-/** By the place that is painted and the board's number in it: which cards, and which of them stand at the right. */
+/** For each painted place and each board in it: which cards it holds, and which of them stand at the right. */
 const repartos = new WeakMap<Element, Map<number, { cuales: string; derecha: readonly boolean[] }>>();
 
 /** What a card is, whatever figures stand in its title: the tabs of a place paint their boards into it in turn. */

@@ -11,7 +11,7 @@ export function fotoDe(valor: unknown, vieja?: unknown): unknown {
 }
 
 function deLista(valor: readonly unknown[], antes: readonly unknown[]) {
-  // None for as long as all is as it was; the same below.
+  // Made only once something differs; the same below.
   let nueva: unknown[] | undefined;
   for (const [i, uno] of valor.entries()) {
     const suya = fotoDe(uno, antes[i]);

@@ -24,7 +24,7 @@ const ponCopias = (copias: readonly CopiaWeb[]) =>
     ? localStorage.setItem(CLAVE_WEB, JSON.stringify(copias))
     : localStorage.removeItem(CLAVE_WEB);
 
-/** Of all that takes room here, a talk is what one misses least. Whether there was one. */
+/** Makes room: of all that is stored here, one misses the assistant's talk least. True when there was one. */
 export function soltarCharla(): boolean {
   const habia = localStorage.getItem(CHARLA_ASISTENTE) !== null;
   localStorage.removeItem(CHARLA_ASISTENTE);

@@ -2,7 +2,7 @@
 
 import { pocoAPoco } from '../nucleo/respiro';
 
-/** Of a list, how many go at once. */
+/** How many entries of a list go at once. */
 const TANDA = 1000;
 
 /** The pieces of what `JSON.stringify` writes. The large lists of a document stand two levels deep. */

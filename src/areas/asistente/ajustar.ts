@@ -63,7 +63,7 @@ export const accionesAjustes: Acciones = {
 function alCambiarProveedor(campo: HTMLInputElement) {
   const asistente = asist();
   asistente.proveedor = proveedorDe(campo.value);
-  // Both belonged to the other one.
+  // Both belonged to the provider before.
   delete asistente.modeloImagen;
   delete asistente.parada;
   momento.sugerido = null;

@@ -6,7 +6,7 @@ import type { Mensaje } from '../../nucleo/asistente/asistente';
 import { esMapa } from '../../nucleo/mapa';
 
 const CLAVES_ASISTENTE = 'olva-asistente-claves';
-/** There was only one once. */
+/** Where the key stood when there was only one provider. */
 const CLAVE_ASISTENTE = 'olva-asistente-clave';
 const MAX_CHARLA = 40;
 

@@ -50,7 +50,7 @@ export const congeladosPara = (iso: string): Libres =>
     }),
   );
 
-/** Such a dish as it goes into the menu. */
+/** One of them, as it goes into the menu. */
 export function delCongelador(iso: string, r: string): HuecoPlan | null {
   const libre = congeladosPara(iso).get(r);
   return libre ? { r, sobras: true, congelada: true, de: libre.de, fijo: true } : null;

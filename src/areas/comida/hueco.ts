@@ -69,7 +69,7 @@ export function desmarcar(iso: string, hueco: HuecoId): CambioDespensa[] {
   const cambios = celda.comido ? gastarLoComido(celda, -1, { iso, h: hueco }) : [];
   S.congelador = alNoComer(S.congelador, celda, { iso, comensales: comensalesDelDia(iso), hoy });
   delete celda.comido;
-  // Of a day gone by that is an answer: nobody supposes again that it was eaten.
+  // For a day gone by that is an answer: nobody supposes again that it was eaten.
   if (iso < hoy) celda.tomado = {};
   else delete celda.tomado;
   return cambios;

@@ -11,7 +11,7 @@ const SE_VEN_EN: readonly [ModuloId, () => readonly unknown[]][] = [
   ['coche', () => S.vehiculos],
 ];
 
-/** To be called before a pass over the home; what it gives settles in what came, after it. */
+/** Call it before a pass over the home, and what it returns after the pass: that settles in what came. */
 export function prepararAcomodo(): () => void {
   const vacios = SE_VEN_EN.filter(([, registros]) => !registros().length);
   const [eramos, comiamos] = [miembros().length, comensales()];

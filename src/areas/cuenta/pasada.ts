@@ -84,7 +84,7 @@ async function unaPasada(sigue: () => boolean) {
     return;
   }
   await conNube('perfil', () => pasarPorPerfil(aparato));
-  // There a device hears in which home one lives.
+  // From the profile a device learns in which home one lives.
   if (hayQueSeguir() && sigue()) void pasar();
 }
 

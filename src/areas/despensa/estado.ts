@@ -41,7 +41,7 @@ export function llegaACasa(
   if (S.despensa[producto(id).congelado ?? '']) vaciarMemo();
   const deAntes = hoy < hoyISO();
   const minutos = deAntes ? TRAS_DESAYUNAR : minutosAhora();
-  // Of a day gone by, what was left then: its meals, and those since, take of both.
+  // For a day gone by, count from what was left then: the meals since have taken of the old and of the new.
   const habia = deAntes
     ? memoPintado(`despensa-supuesta-${hoy}`, () => supuestaDe(S.despensa, hoy, minutos))
     : despensaSupuesta();

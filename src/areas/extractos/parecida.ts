@@ -57,13 +57,13 @@ export function filasDe({ leido, cuenta }: Pick<Extracto, 'leido' | 'cuenta'>): 
   return gastadas ? compras : leido.movimientos;
 }
 
-/** Of those accounts, the one that has most of its rows already. */
+/** The likely account that already has most of its rows. */
 export const dondeYaEsta = (leido: Leido): string | undefined =>
   elMayor(probables(leido), ({ id }) => yaContadas(filasDe({ leido, cuenta: id }), guardadosEn(id)))?.id;
 
-/** Of those that tell nothing else of its days, the one that pays and receives most of the same in other months. */
+/** Among the accounts that do not contradict it, the one that pays and receives most of the same in other months. */
 export function laDeOtrosMeses(filas: readonly Apunte[], entre: readonly Cuenta[]): string | undefined {
-  // Of a small account, half of all is enough.
+  // Where there are few payments, half of them are enough.
   const bastan = Math.min(BASTAN, conocidos(filas, filas) / 2);
   return elMayor(entre, ({ id }) => {
     const guardados = guardadosEn(id);

@@ -195,7 +195,7 @@ function pinta(extracto: Extracto) {
   );
 }
 
-/** By other columns it may be of another account, unless it was given one that is there. */
+/** Read by other columns it may be of another account, unless it was given one that is there. */
 function releido({ texto, fichero, leido, cuenta, supuesta }: Extracto, columnas: Columnas): Extracto {
   const otro = extractoDe(leer(texto, { columnas, sep: leido.sep }), texto, fichero);
   return cuentaPorId(cuenta) ? { ...otro, cuenta, supuesta } : otro;

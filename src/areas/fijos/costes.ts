@@ -28,7 +28,7 @@ const filaSubida = ({ concepto, antes, ahora, parte, alAnio }: Subida): Html =>
     `,
   });
 
-/** Of two loans that go by one name, neither can be given up without the other. */
+/** None for two loans that go by one name: neither could be given up without the other. */
 const botonesDe = ({ huella, concepto, periodo }: Recurrente, vivos: readonly Recurrente[]): Html | false =>
   vivos.filter(otro => otro.huella === huella).length === 1 &&
   html`

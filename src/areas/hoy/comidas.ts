@@ -40,7 +40,7 @@ export function tarjetaComidas(): Html {
   const hoy = hoyISO();
   const celdas = HUECOS.map(hueco => S.plan[hoy]?.[hueco]);
   const porComer = celdas.some(celda => celda?.r && !celda.comido && !celda.fuera);
-  // Of a meal out that nobody has told of, there is nothing to add up, and what the day lacks is not known.
+  // Until somebody notes what a meal out had, nobody knows what the day still lacks.
   const sinContar = celdas.filter(celda => celda?.fuera && !celda.nutricion).length;
   const toca = huecoQueToca(hoy);
   const comidas = HUECOS.filter(hueco => S.plan[hoy]?.[hueco]?.comido).length;

@@ -27,7 +27,7 @@ export const tipoContrato = (id: string | undefined): nucleo.TipoContrato =>
 
 /** The standing charges that are still alive. */
 export const recsVivos = (): Recurrente[] => recsConocidos().filter(({ vigente }) => vigente);
-/** Those too whose last statement is long ago. */
+/** The same, with those whose last statement is long ago. */
 export const recsConocidos = (): Recurrente[] =>
   modulo('finanzas') ? recurrentesDeHoy().filter(({ signo }) => signo === '-') : [];
 

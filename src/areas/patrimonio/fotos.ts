@@ -51,7 +51,7 @@ export function fotoAutomatica() {
     const fotos = S.fin.instantaneas ?? [];
     if (fotos.some(({ iso, auto }) => !auto && iso >= hoy && iso.startsWith(mes))) return;
     const nueva = fotoDe(hoy, true);
-    // Of this month, or of one to come: a clock that ran ahead left those.
+    // Automatic ones of this month, or of a month to come: a clock that ran ahead left those.
     const antes = fotos.filter(({ iso, auto }) => auto && iso >= mes);
     if (!nueva || JSON.stringify(antes) === JSON.stringify([nueva])) return;
     S.fin.instantaneas = apuntaFoto(

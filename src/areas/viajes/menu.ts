@@ -72,7 +72,7 @@ export function vaciarMenuDe(viaje: Viaje): number {
     .flatMap(iso => huecosFuera(iso, viaje).map(hueco => ({ iso, hueco, celda: S.plan[iso]?.[hueco] })))
     .filter(({ celda }) => !celda?.comido && (!celda?.fuera || celda.porHabitual));
   const fuera = comidaDeViaje(viaje);
-  // Of a shared menu the others go on eating all of it, the leftovers too.
+  // The others who share the menu go on eating all of it, the leftovers too.
   if (comparte('menu') && !viaje.todos)
     for (const { iso, hueco } of comidas) (S.plan[iso] ??= {})[hueco] = { ...fuera };
   // Backwards: a dish takes its leftovers along, and those of the trip itself are away by then.

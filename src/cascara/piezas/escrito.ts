@@ -6,7 +6,7 @@ import { leerNumero } from '../../nucleo/formato';
 export function escrito(id: string): string {
   const campo = document.querySelector<HTMLInputElement | HTMLSelectElement>(`#${id}`);
   const valor = campo?.value.trim() ?? '';
-  // To the browser, a year typed as "26" is that of the Romans; for what is past, "85" was 1985.
+  // To the browser, a year typed as "26" is the year 26. In fields for the past, "85" was 1985.
   if (campo?.type !== 'date' || !valor.startsWith('00')) return valor;
   const deEsteSiglo = `20${valor.slice(2)}`;
   const { max } = campo as HTMLInputElement;

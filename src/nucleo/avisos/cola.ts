@@ -103,7 +103,7 @@ const diceLoMismo = (puesto: AvisoPuesto, aviso: Omit<Aviso, 'id'>): boolean =>
 const MINUTO = 60_000;
 /** After so long, what is left of a notice that rang rings again. */
 export const ENSEGUIDA = 15 * MINUTO;
-/** So long after its hour, what was forgotten is no longer asked for aloud, unless it says otherwise. */
+/** This long after its hour, what was forgotten is no longer asked for aloud, unless it says otherwise. */
 const TARDE = 180 * MINUTO;
 
 /**

@@ -12,7 +12,7 @@ import type { CalendarioAvisos, Suena } from './cola';
 type En = Pick<CalendarioAvisos, 'en' | 'hoy'>;
 const A_LAS = '09:00';
 const ANTES = 30;
-/** So many days ahead; once they have gone by, on the eve: what was noted late rings too. */
+/** The day so many days ahead; once that has gone by, the eve: what was noted late rings too. */
 function diaDeAviso(fecha: string, antes: number, hoy: string): string {
   const iso = sumaDias(fecha, -antes);
   return iso < hoy ? sumaDias(fecha, -1) : iso;

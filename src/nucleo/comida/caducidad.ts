@@ -25,7 +25,7 @@ function estadoDe(dias: number): Caducidad['estado'] {
   return dias <= 7 ? 'pronto' : 'ok';
 }
 
-/** Of what spoils first of it. Null when it does not spoil, or when nobody knows. */
+/** When the part of it that spoils first does so. Null when it does not spoil, or when nobody knows. */
 export function caducidad(
   entrada: EntradaDespensa | null | undefined,
   producto: Producto | null | undefined,

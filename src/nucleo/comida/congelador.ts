@@ -24,7 +24,7 @@ interface Entrada {
   desde: string;
   /** The day it was cooked, when it was not the day it goes in. */
   de?: string;
-  /** Of a new entry; by default one that no other has. */
+  /** The id of a new entry; by default one that no other has. */
   id?: string;
   azar?: () => number;
 }

@@ -164,7 +164,7 @@ const DEDUCCIONES_FICHA: [codigo: string, nombre: string, clase: ClaseConcepto, 
     ['__otras', 'Otras deducciones', 'otra', 'otrasCents'],
   ];
 
-/** Of which only the net is known, there is nothing to stack. */
+/** A payslip of which only the net is known has nothing to stack. */
 const diceAlgoMas = (n: Nomina): boolean =>
   !!n.conceptos?.length ||
   !!n.brutoCents ||

@@ -32,7 +32,7 @@ export const TIPO_POR_DEFECTO: TipoPrenda = {
   temporada: 'todo',
   icono: 'armario',
 };
-/** Of each part: the outfits multiply. */
+/** How many garments of each part are tried: the outfits multiply. */
 const TOPE_PARTE = 8;
 const USOS_GUARDADOS = 60;
 
@@ -164,7 +164,7 @@ export const puntuaConjunto = (
     contexto,
   );
 
-/** As many of one part as can be put together with the others. */
+/** Some of them, by chance, where there are too many to try them all. */
 const muestra = (piezas: Pieza[], azar: () => number): Pieza[] =>
   piezas.length <= TOPE_PARTE
     ? piezas

@@ -139,7 +139,7 @@ export function adherencia(t: Tratamiento, hoy: string): AdherenciaTratamiento |
   };
 }
 
-/** Of movements of the pharmacy alone; null without any, which says nothing of what was spent. */
+/** `movimientos`: those of the pharmacy alone. Null without any, which says nothing of what was spent. */
 export function gastoDelMes(
   movimientos: Lista<Pick<Movimiento, 'fecha' | 'cents'>>,
   mes: string,

@@ -131,7 +131,7 @@ const PAUSA = 2 * HORA;
 /** A short nap alone is no night. */
 const NOCHE_MINIMA = 180;
 
-/** One that does not say when it was counts for nothing. */
+/** A stretch that does not say when it was counts for nothing. */
 const minutos = (tramos: readonly Pick<Trozo, 'de' | 'a'>[]) =>
   tramos.reduce((suma, { de, a }) => suma + ((a - de) / MINUTO || 0), 0);
 
@@ -149,7 +149,7 @@ function suenosDe(periodos: readonly MuestraSalud[]): Trozo[][] {
       sueno.push({ ...trozo, de: ultimo.a });
     else {
       const [largo, corto] = minutos([trozo]) > minutos([ultimo]) ? [trozo, ultimo] : [ultimo, trozo];
-      // One that tells no phases knows how long one lay in bed.
+      // An app that tells no phases only knows how long one lay in bed.
       const mide = !largo.fases.length && corto.fases.length && 3 * minutos([corto]) > 2 * minutos([largo]);
       sueno[sueno.length - 1] = mide
         ? corto

@@ -44,7 +44,7 @@ function poner(ctx: Ctx) {
   const plato = receta(ctx.id);
   if (!plato) return;
   const fijar = ctx.b.dataset.fijar !== '0';
-  // As its own sheet said, if somebody chose there how much; else for those who eat then.
+  // The portions chosen in the sheet of the dish, if any; else for those who eat then.
   const rac = fijar ? V.rac[plato.id] : undefined;
   const { congelar, sueltas } = cambiarMenu(
     `poner ${minuscula(plato.nombre)}`,

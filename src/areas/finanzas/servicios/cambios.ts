@@ -109,7 +109,7 @@ export function quitarRepetidos(pares: readonly Duplicado[]) {
     if (otro) cita.movId = otro.id;
   }
   for (const { quedar, sobrar } of pares) hereda(quedar, sobrar);
-  // Of two copies that were both split, only one keeps its parts.
+  // Where both copies were split, only one keeps its parts.
   S.fin.movimientos = S.fin.movimientos.filter(m => !queda.has(m.id) && !queda.has(m.padre ?? ''));
 }
 

@@ -119,7 +119,7 @@ function yaEnLaOtra(de: string, a: string): Duplicado[] {
   });
 }
 
-/** Of two accounts that become one, one position stays; that of an account that goes is money all the same. */
+/** When two accounts become one, one position stays. That of an account that goes is money all the same. */
 function soltarPosicion(de: string, a?: string) {
   const posicion = deLaCuenta(de);
   if (!posicion || posicion.cerrada) return;

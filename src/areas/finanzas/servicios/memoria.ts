@@ -22,7 +22,7 @@ const igual = (a: Movimiento, b: Movimiento): boolean =>
   a.sinCat === b.sinCat &&
   a.comercio === b.comercio;
 
-/** By what else a movement is filed. */
+/** What else decides how a movement is filed. */
 const criterios = (): unknown[] => [
   catsGasto(),
   ...cuentas().flatMap(({ id, nombre, iban, tipo }) => [id, nombre, iban, tipo]),

@@ -106,7 +106,7 @@ export function atenderLoHecho(antes: Readonly<Record<string, HechaTarea>>) {
     delete S.pospuestas[id];
     delete S.cadenas[id];
     const pulsado = Math.min(Date.now(), Number(instanteEn(dia, '23:59')));
-    // Of an older one it has been seen to, or whoever did it is still reminded.
+    // What follows an older one has been seen to, or whoever did it is still reminded.
     if (dia >= ayer && S.tareas[id]?.hechas?.includes(dia)) dispararCadena(id, pulsado, { deOtro: true });
   }
   guardar();

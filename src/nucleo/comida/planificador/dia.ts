@@ -141,7 +141,7 @@ function empiezaFecha(
   ctx.apurado = minutos < DIA_APURADO;
 }
 
-/** And which slot, with what the day has had so far and still lacks. */
+/** Tells it which slot comes now, with what the day has had so far and still lacks. */
 function empiezaHueco(
   id: HuecoId,
   { iso, objetivos, totales }: Fecha,

@@ -63,11 +63,11 @@ interface Ficha {
    * what the dish is about.
    */
   alimentos: readonly string[];
-  /** Of a dish of fruit, those among them that are fruit. */
+  /** In a dish of fruit, which of them are fruit. */
   frutas: readonly string[];
   /** The seasons of what one sees in it. A pepper in a stew is nothing; of a snack one sees the strawberries. */
   meses: readonly (readonly number[])[];
-  /** Of a dish of fruit, when there is any of it in the shops. */
+  /** For a dish of fruit, the months in which the shops have it. */
   mercado: readonly number[] | undefined;
   deVerano: boolean;
   deInvierno: boolean;
@@ -182,7 +182,7 @@ function deSemana(ficha: Ficha, ctx: CtxPlanificador): number {
 
 /** Points lost for the food that another dish of the day is about, and for any other that they share. */
 const [MISMO_PLATO, MISMO_ALIMENTO, TOPE_MISMO] = [24, 8, 32];
-/** And for a fruit or lentils again on the same day, however much of them waits to be eaten. */
+/** Points lost for fruit or lentils twice in one day, however much of them waits to be eaten. */
 const OTRA_VEZ = 48;
 
 /** Notes what the date has been given, before its next slot is chosen. */

@@ -25,7 +25,7 @@ export interface Fecha {
   objetivos: Objetivos;
   comensales: number;
   minutos: number;
-  /** Of those minutes, what lunch takes of them. */
+  /** How many of those minutes lunch takes. */
   gastados: number;
   /** Meals of red meat that the week may have. */
   carneRoja: number;

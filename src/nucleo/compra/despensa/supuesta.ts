@@ -56,7 +56,7 @@ function sinLoPerdido(despensa: Despensa, buscaProducto: BuscaProducto, hoy: str
 export function despensaSupuesta({ despensa, plan, receta, producto, hoy, minutos }: Casa): Despensa {
   const supuesta = sinLoPerdido(despensa, producto, hoy);
   const esBasico = (id: string) => !!producto(id)?.basico;
-  // Of what lasts longer than that, meals say little.
+  // Meals say little of what lasts longer than that.
   const tope = sumaDias(hoy, -56);
   const entradas = Object.entries(despensa);
   const primerDia = entradas.reduce((primero, [id, entrada]) => {
@@ -70,7 +70,7 @@ export function despensaSupuesta({ despensa, plan, receta, producto, hoy, minuto
 
   type Toma = [id: string, cantidad: number][];
   const gasta = (toma: Toma) => gastar(supuesta, Object.fromEntries(toma), { producto, hoy });
-  /** Of what a meal takes, what was there for it. */
+  /** The part of what a meal takes that was there for it. */
   const loQueHabia = (toma: Record<string, number>, dia: string, hueco: string): Toma =>
     Object.entries(toma).filter(([id]) => {
       const cuenta = dia >= tope || !esBasico(id);
@@ -168,7 +168,7 @@ export function llegaACasa(despensa: Despensa, id: string, cantidad: number, lle
   const queda = llegada.queda?.(id) ?? habia;
   if (producto?.congelado && llegada.queda)
     asentarGemelo(despensa, producto.congelado, { ...llegada, queda: llegada.queda });
-  // Of what is never counted down one buys more when it has run out.
+  // What is never counted down is bought when it has run out: the new package is all there is.
   if (comprado && producto && nuncaBaja(producto) && antes?.desde !== hoy) {
     delete despensa[id];
     ponerCantidad(despensa, id, cantidad, { producto, hoy });

@@ -12,12 +12,12 @@ type Guardado = Apunte & Partial<Movimiento>;
 /** A charge may show on one day and be booked some days later. */
 export const VENTANA_DUPLICADOS = 3;
 
-/** So many equal rows are no chance: the people of one home pay the same shops and fees. */
+/** This many equal rows are no coincidence. Fewer may be the shops and fees that the people of one home share. */
 export const BASTAN = 3;
-/** Of those of one amount and day alone, so many one after another. */
+/** Nor are this many one after another that only share day and amount. */
 const SEGUIDAS = 4;
 
-/** Those of a list that fall between the first and the last day of another, save for the months that it lacks. */
+/** The rows of a list between the first and the last day of another, save for the months that the other lacks. */
 export function deSusDias<A extends Apunte>(lista: readonly A[], otra: readonly Apunte[]): A[] {
   const dias = otra.map(m => m.fecha).sort();
   const meses = new Set(dias.map(mesDeISO));
@@ -47,18 +47,21 @@ export function yaContadas(filas: readonly Apunte[], otras: readonly Guardado[])
   return iguales * 2 > comunes && iguales >= Math.min(BASTAN, comunes) ? iguales : 0;
 }
 
-/** Whether it has so many of them, or all, that what holds the one may be joined to the other. */
+/** Whether the other list has enough of these rows, or all of them, to be of the same account. */
 export const esDeLaMisma = (filas: readonly Apunte[], otras: readonly Guardado[]): boolean =>
   yaContadas(filas, otras) >= Math.max(1, Math.min(BASTAN, filas.length));
 
-/** Whether both tell of the same days, and most of it is not the same: a file tells all that happened on its days. */
+/**
+ * Whether both cover the same days and mostly differ. Then they are of two accounts: a file tells all that happened on
+ * its days.
+ */
 export function esDeOtra(filas: readonly Apunte[], otras: readonly Guardado[]): boolean {
   const { comunes, iguales } = cotejar(filas, otras);
   const menos = Math.min(comunes, deSusDias(otras, filas).length);
   return menos > 0 && iguales * 2 <= menos;
 }
 
-/** The rows that an account has too, by day and amount: so many in a row are no chance. */
+/** The rows that an account has too, by day and amount, where enough of them follow one another. */
 export function seguidas<A extends Apunte>(filas: readonly A[], suyos: readonly Movimiento[]): A[] {
   const enOrden = [...filas].sort(porFecha);
   const estan = new Set(conIgualImporte(enOrden, suyos));
@@ -70,13 +73,13 @@ export function seguidas<A extends Apunte>(filas: readonly A[], suyos: readonly 
     .flat();
 }
 
-/** How many payments of some rows another list has too, on whatever day. */
+/** How many of these payments another list has too, on any day. */
 export function conocidos(filas: readonly Apunte[], otras: readonly Apunte[]): number {
   const suyos = new Set(otras.map(importeYHuella));
   return new Set(filas.map(importeYHuella).filter(pago => suyos.has(pago))).size;
 }
 
-/** The stored rows without an account that are not of this file's: it tells otherwise of them all, or of their month. */
+/** The stored rows without an account that are not of this file's: it differs from them all, or from those of a month. */
 export function sueltasDeOtra(filas: readonly Apunte[], guardados: readonly Movimiento[]): Movimiento[] {
   const sueltas = guardados.filter(m => !m.cuenta && !m.padre && loDiceElBanco(m));
   const meses = new Set(filas.map(m => mesDeISO(m.fecha)));

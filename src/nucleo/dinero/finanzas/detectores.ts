@@ -20,7 +20,7 @@ const GENERICAS = new Set(
 const elegibles = (movimientos: Lista<Movimiento>, subs: Subs): Movimiento[] =>
   presentes(movimientos).filter(m => m.fecha && m.cents && !m.provisional && !m.padre && !esInterno(m, subs));
 
-// Of an account that is not known neither can be said.
+// Where one of the accounts is not known, they are neither the same nor different.
 const mismaCuenta = (a: Movimiento, b: Movimiento): boolean => Boolean(a.cuenta && a.cuenta === b.cuenta);
 const cuentasDistintas = (a: Movimiento, b: Movimiento): boolean =>
   Boolean(a.cuenta && b.cuenta && a.cuenta !== b.cuenta);

@@ -179,7 +179,7 @@ export interface Tanda {
   copias: Duplicado[];
 }
 
-/** Those that share their day and their amount with another: no other is a copy. */
+/** The movements that share day and amount with another: only they can be copies. */
 const conIgual = (movs: readonly Movimiento[]): Set<Movimiento> =>
   new Set(
     [...porClave(movs, m => m.fecha).values()].flatMap(delDia =>
@@ -187,7 +187,10 @@ const conIgual = (movs: readonly Movimiento[]): Set<Movimiento> =>
     ),
   );
 
-/** Of equal rows one is enough; but those brought again into another account were in the wrong one, one for one. */
+/**
+ * Of equal rows the first stays. What was brought again into another account had been in the wrong one, and goes from
+ * there, one for one.
+ */
 function copiasDeMas(iguales: readonly Movimiento[]): Duplicado[] {
   const buena = iguales.at(-1)!.cuenta;
   const enOtra = iguales.filter(m => buena && m.cuenta && m.cuenta !== buena);

@@ -135,7 +135,10 @@ const estadosDe = (
     return [{ ...estado, visto, retrasada: estado.retrasada && visto > tocaCobrar(estado) }];
   });
 
-/** One for each payer that pays month after month; the one of all where there is none, or the last pay is of another. */
+/**
+ * One for each payer that pays month after month. Where there is none, or the last pay came from another, a single one
+ * for all of them.
+ */
 export function estadosNomina(
   movimientos: Lista<Movimiento>,
   hoy: string,

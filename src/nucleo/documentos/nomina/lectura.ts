@@ -99,7 +99,7 @@ export function conceptosDe(texto: unknown): ConceptoLeido[] {
   return conTasaDelante(conceptos, importeTras(compacto, BRUTO, 20) ?? retribucion);
 }
 
-/** As hundredths of a percent. Nobody is withheld so much: 100,00 before the gross is an amount and its base. */
+/** In hundredths of a percent. Nobody is withheld 60 %: a 100,00 before the gross is an amount and its base. */
 const puedeSerTasa = (valor: number): boolean => valor > 0 && valor < 6000;
 
 /**
@@ -138,7 +138,7 @@ function liquidosDe(compacto: string): Liquido[] {
     const tramo = compacto.slice(inicio, inicio + 40);
     const importes = importesDe(tramo, conPuntos);
     const [a, b, c] = importes.map(i => valorDe(i.texto));
-    // As a heading above the rows it is followed by the first of them.
+    // Followed by the first of the rows, it is their heading.
     if (a === undefined || codigoYNombre(tramo.slice(0, importes[0]!.desde))) return [];
     const fila: Liquido['fila'] = a && b && c && a - b === c ? [a, b, c] : null;
     return [{ que, en, fin: inicio + importes[fila ? 2 : 0]!.hasta, cents: fila?.[2] ?? a, fila }];

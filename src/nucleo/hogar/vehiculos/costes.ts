@@ -12,7 +12,7 @@ import { lecturasDeKm } from './hitos';
 
 /** Subcategories that are a car's own costs. */
 export const SUBS_COCHE: ReadonlySet<string> = new Set(['gasolina', 'coche-gasto', 'parking']);
-/** Those that are only when somebody says so. */
+/** Subcategories that are a car's own only when somebody says so. */
 export const SUBS_QUIZA: ReadonlySet<string> = new Set(['comunidad', 'impuestos', 'prestamos']);
 
 interface Unico {

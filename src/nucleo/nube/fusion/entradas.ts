@@ -53,7 +53,7 @@ type Entradas = Map<string, unknown>;
 
 /** How a slice is taken apart. */
 export interface Corte {
-  /** So many levels down, each entry has a fingerprint of its own; what lies deeper goes whole. */
+  /** How many levels down each entry has a fingerprint of its own; what lies deeper goes whole. */
   hondo: number;
   /** An entry may hold null, which is not the same as not being there. */
   conNulos?: true;

@@ -21,7 +21,7 @@ export interface OpcionesHogar {
    * home's entries win. Without it, nothing is known of either side.
    */
   acordado?: HuellasDelHogar;
-  /** Of what is not in it: what the home knew when this device last shared it. */
+  /** For the keys that `acordado` lacks: what the home knew when this device last shared them. */
   conocido?: HuellasDelHogar;
 }
 

@@ -89,7 +89,7 @@ function vistaDelPlan(sale: Plan, hogar: Plan, ctx: Contexto): Plan {
   return sinDiasVacios(plan);
 }
 
-/** Those that are private here, and those that somebody took away from here: to the others they are still there. */
+/** The home's vehicles that are private here, or were taken away here: for the others they are still there. */
 const vehiculosAjenos = (hogar: readonly Vehiculo[], { S, acordado }: Contexto): Vehiculo[] =>
   hogar.filter(({ id }) => {
     const aqui = S.vehiculos?.find(v => v.id === id);

@@ -1,5 +1,5 @@
 // How two versions of a slice become one when nobody knows what either side has changed: the first is this device's.
-// Of two equal versions each of these rules gives that same one.
+// Given two equal versions, each of these rules returns that version.
 
 import { combinaDietas, unionVetos } from '../../comida/dieta';
 import type { Mapa } from '../../mapa';
@@ -158,7 +158,7 @@ interface ConApuntes {
   apuntes: { id: string; iso: string }[];
 }
 
-/** Of the kitty, and of the twigs. */
+/** Joins two versions of the kitty, or of the twigs. */
 export function fusionarBote<T extends ConApuntes>(
   local: T | null | undefined,
   remoto: T | null | undefined,

@@ -35,7 +35,7 @@ export function planDelHogar(plan: Plan, recetas: readonly Receta[]): Plan {
   );
 }
 
-/** Of one's profile nothing else: the menu that they share is cooked for as many, and for the same guests, on each phone. */
+/** All that goes out of one's profile: a shared menu is cooked for as many, and for the same guests, on each phone. */
 export const mesaDelHogar = ({ comensales, comensalesDia = {}, vetosDia = {} }: Perfil): Mesa => ({
   comensales,
   comensalesDia,

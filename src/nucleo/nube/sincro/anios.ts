@@ -12,7 +12,7 @@ const anioDe = (mov: Mapa): string => bloqueDelAnio(MOVIMIENTOS, mov);
 
 const lista = (x: unknown): Mapa[] => (Array.isArray(x) ? x.filter(esMapa) : []);
 
-/** Both sides with the movements that stand in different years joined, and in the same one. */
+/** Both sides, with each movement that they keep under different years joined and put under one. */
 export function enElMismoAnio(S: Mapa, llegan: Llegan): [Mapa, Llegan] {
   const anios = Object.entries(llegan).filter(([bloque]) => esDeAnio(bloque));
   if (!anios.length) return [S, llegan];

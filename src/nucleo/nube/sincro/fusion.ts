@@ -43,7 +43,7 @@ function trasQuitarlo(base: unknown, presente: unknown, ruta: Ruta, ctx: Context
   return Object.keys(queda).length ? queda : AUSENTE;
 }
 
-/** One value of both. `AUSENTE` stands for what is not there, in what it takes and in what it gives. */
+/** Joins two versions of a value. `AUSENTE` stands for a missing one, given or returned. */
 export function fusionar3(
   base: unknown,
   local: unknown,

@@ -140,7 +140,7 @@ export function conOtrosIds<T>(valor: T, ids: ReadonlyMap<string, string>, dentr
   return nuevo(valor) as T;
 }
 
-/** One movement of two, with what a person said of the one that was here. */
+/** Joins a movement that both have: the cloud's version stands, but for what a person has decided only here. */
 function heredado(aqui: Movimiento, alli: Movimiento): Movimiento {
   const decidido = (m: Movimiento) => m.subManual || m.desglosado;
   const { sub, subManual, desglosado } = aqui;
@@ -158,7 +158,7 @@ export function fundirGemelos(
   const gemelosDeAlli = new Map(alli.filter(({ id }) => dados.has(id)).map(m => [m.id, m]));
   return (
     movimientos
-      // Of two that were both split, one keeps its parts.
+      // Where both versions were split, only one keeps its parts.
       .filter(m => !gemelosDeAlli.get(m.padre ?? '')?.desglosado)
       .map(m => (gemelosDeAlli.has(m.id) ? heredado(m, gemelosDeAlli.get(m.id)!) : m))
       .sort(porFecha)

@@ -66,7 +66,7 @@ export function fusionarListas(
   une: Une,
 ): unknown[] | null {
   const esCompra = ruta.length === 1 && ruta[0] === 'compra';
-  // One old record without an id must not make one whole of a list that goes by ids.
+  // A single old record without an id must not keep the others, which have one, from being joined one by one.
   const sueltas = esCompra || [base, local, remoto].some(lista => idsDe(lista).length > 0);
   const [antes, aqui, alli] = [base, local, remoto].map(lista => indexar(lista, esCompra, sueltas));
   if (antes && aqui && alli) {

@@ -184,7 +184,7 @@ function deFacil(suave: Rango, juzgados: readonly Parcial[], fuertes: number): F
   return ['como_tocaba', `${n} km entre ${lento} y ${rapido}, como toca en una suave.`];
 }
 
-/** Of a run that nobody has kilometre by kilometre. `desvio`: per cent of the target, positive when slower. */
+/** For a run that was not told kilometre by kilometre. `desvio`: per cent of the target, positive when slower. */
 function porLaMedia(real: string, objetivo: string, desvio: number, facil: boolean): Fallo {
   const margen = facil ? 8 : 6;
   if (desvio > margen)
