@@ -91,6 +91,6 @@ export const esPropio = ({ id, google }: EventoDia): boolean => !!id && !google;
 export const avisosDe = (ev?: Pick<EventoDia, 'avisos'>): readonly number[] =>
   Array.isArray(ev?.avisos) ? ev.avisos : [S.avisos.antesEvento ?? 15];
 
-/** Whether it rings as the event that the user wrote down, be it a training session too. */
+/** Whether it rings as an event that the user wrote down, even where it is a training session too. */
 export const suenaComoEvento = (ev: EventoDia): boolean =>
   S.avisos.eventos !== false && esPropio(ev) && !!ev.hora && avisosDe(ev).length > 0;

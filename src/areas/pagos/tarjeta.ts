@@ -124,7 +124,7 @@ function pintaHoja() {
   );
 }
 
-/** It waits for the present choice: saving a sheet without it would drop them all. */
+/** Opens once the present choice is known: saved without it, the sheet would drop them all. */
 export async function hojaPagos() {
   const { hay, mudo, paquetes } = await estado();
   if (!hay || mudo) return grave(NO_CONTESTA);

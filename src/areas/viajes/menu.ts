@@ -18,7 +18,7 @@ export function ponerModo(dias: readonly string[], modo: MarcaDia) {
 
 export type ViajeNuevo = Pick<Viaje, 'desde' | 'hasta'> &
   Partial<Pick<Viaje, 'que' | 'origen' | 'salgo' | 'vuelvo' | 'zona' | 'todos'>> & {
-    /** Its days are holidays, and spend them; or only some of them. */
+    /** Whether its days are taken from one's holidays; a list when only some are. */
     deVacaciones?: boolean | readonly string[];
   };
 

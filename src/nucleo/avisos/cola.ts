@@ -60,7 +60,7 @@ export interface CalendarioAvisos {
 /** One thing that rings, as its area tells it. */
 export interface Suena {
   title: string;
-  /** One that names a day counts it from the day on which it rings. */
+  /** A text that names a day is made from the day on which it rings. */
   body: string | ((dia: string) => string);
   /** What else it may go on saying in the tray, though it would not ring with it again. */
   siYaSono?: readonly string[];
@@ -68,7 +68,7 @@ export interface Suena {
   enElDiario?: string;
   /** What to add when the phone has no room for the next one of its key: only the opened app sets more. */
   siEsElUltimo?: string;
-  /** One of many alike that lie far ahead: its room goes first to what rings only once. */
+  /** One of many alike that lie far ahead: where room is short, what rings only once goes first. */
   siSobra?: boolean;
   /** Until when it rings again if it is left undone, where that is longer than usual. */
   insisteHasta?: number;
@@ -84,7 +84,7 @@ export interface OpcionesClase {
   insiste?: true;
   luego?: Luego;
   ahora: number;
-  /** The day that it is where one will be at that instant. */
+  /** The date at that instant, in the place where one will be. */
   diaDe?: (at: Date) => string;
   /** What has rung and waits in the tray, as the phone was told of it. */
   sonados?: readonly AvisoPuesto[];

@@ -161,7 +161,7 @@ function cobro(
   if (!dia || !importe) return [];
   const toca = enEsteMes(dia, hoy);
   const yaEsta = !!ultima && difDias(ultima, toca) < ENTRE_COBROS;
-  // Late, it is expected today until it comes or the month ends. Only the bank's later days tell that it is.
+  // Once late, it is expected today until it comes or the month ends. Only later days of the bank tell that it is late.
   const tarda = !yaEsta && toca < hoy && toca < visto;
   const siguiente = yaEsta || toca < hoy ? sumaMeses(toca, 1) : toca;
   const iso = tarda ? hoy : siguiente;

@@ -25,7 +25,7 @@ export const hayHistoria = ({
 
 export interface MasLenta {
   t: Tarea;
-  /** Days from one time to the next, and those that it asks for. */
+  /** Days from one time to the next: as they were, and as they should be. */
   cada: number;
   frec: number;
 }

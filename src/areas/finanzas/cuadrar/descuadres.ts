@@ -57,7 +57,7 @@ function busca(): LoQueDescuadra {
   const cats = catsGasto();
   const subs = subsGasto();
   const { reglas } = fin();
-  // Between accounts that are not known, what says that it is a refund is one.
+  // Where an account is not known, what calls itself a refund is one, and no transfer.
   const todosPares = parejasInternas(quizasTraspasos(movs), cats).filter(
     ({ sale, entra }) => (sale.cuenta && entra.cuenta) || !pareceDevolucion(entra.concepto),
   );

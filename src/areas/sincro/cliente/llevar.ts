@@ -74,7 +74,7 @@ async function preparar(ctx: Contexto, bloques: readonly string[], nube: Nube): 
     const loOlvido = deAntes.envio !== (anterior ?? undefined);
     const sincro = { ...deAntes, envio: marca, firma: loOlvido ? letrasAlAzar(6) : deAntes.firma };
     const aqui = piezas(S, sincro);
-    // A copy may have been restored since they were chosen: it has not read what it would write over.
+    // A copy may have been restored since the pieces were chosen: it has not read what it would write over.
     const leido = (bloque: string) => !seLee(nube, bloque) || nube[bloque]?.etag === sincro.tiene[bloque];
     envios = bloques.filter(leido).flatMap(bloque => {
       const versiones = conocidas(sincro, bloque);

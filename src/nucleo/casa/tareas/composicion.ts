@@ -78,7 +78,7 @@ function semilla(n: number, frec: number, hoy: string): HechaTarea {
   return { ultima: sumaDias(hoy, -Math.max(1, frec - salto)), movida: true };
 }
 
-/** The first records of a new home; none as soon as one task that is not a pet's has its own. */
+/** The first records of a new home. None as soon as any task but a pet's has a record. */
 export function semillasDeCasa(
   tareas: readonly Tarea[],
   registros: Registros,

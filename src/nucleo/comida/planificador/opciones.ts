@@ -95,7 +95,7 @@ function lasQueDaTiempo(
   return candidatas(cfg.lista, id, tiempo, reglas);
 }
 
-/** What one usually has in that slot; when there is no time for any of it, as if there were. */
+/** What one usually has in that slot. Where there is time for none of it, all of it counts. */
 function lasDeSiempre(
   lista: readonly Receta[],
   id: HuecoId,

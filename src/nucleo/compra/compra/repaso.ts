@@ -30,7 +30,7 @@ export function retiraLoPedido(
   return pendientes;
 }
 
-/** The weeks to pass, with those that the list was already for: they are asked for anew too. */
+/** The weeks to pass, and those that open lines of the list are for: they are asked for anew too. */
 export function conLoPendiente(alcance: Alcance, pendientes: readonly LineaCompra[]): Alcance {
   const { lunes, semanas = 1, desdeSemana = 0 } = alcance;
   const semanasPedidas = pendientes

@@ -145,7 +145,7 @@ export interface Llegada {
   comprado?: boolean;
 }
 
-/** The meals that took the frozen twin did not wait for the fresh one: what they left of it goes on record. */
+/** Meals that took the frozen twin did not wait for the fresh product: what they left of the twin goes on record. */
 function asentarGemelo(
   despensa: Despensa,
   id: string,

@@ -51,7 +51,7 @@ export function pareceExtractoPdf(texto: string): boolean {
   return pares > 0 && conSaldo === pares && etiquetaDeCuenta(texto) !== '';
 }
 
-/** A Spanish one has a fixed length; without it, a word behind the number would join it. */
+/** A Spanish IBAN has a fixed length: otherwise a word behind the number would be taken for part of it. */
 const IBAN = /\b(?:ES\d{2}(?:\s?\d{4}){5}|[A-Z]{2}\d{2}(?:\s?[A-Z\d]{4}){4,7})\b/;
 
 export function etiquetaDeCuenta(texto: string): string {

@@ -158,7 +158,7 @@ export function fusionarHogar(
 export interface Subida {
   /** The fields to write, each whole; none when the home knows all of it. */
   datos: Record<string, unknown>;
-  /** They go over `acordado` once the write has arrived: keep them from before it, for its answer may get lost. */
+  /** They are laid over `acordado` once the write has arrived. Keep them before writing: the answer may get lost. */
   huellas: HuellasDelHogar;
 }
 

@@ -110,7 +110,7 @@ export function sinLoDeOtroMenu(
     const clave = claveCompra(linea);
     const loPideElHogar = delHogar.has(clave);
     if (hecho || manual || (loPideElHogar && hija(hogar.acordado, clave))) return true;
-    // What the home asks for too, it asks for its own dishes: there one that is gone is enough.
+    // The home asks for it too, for its own dishes: here it goes as soon as one dish is gone.
     return loPideElHogar ? !para.some(yaNoSeSirve) : !para.length || !para.every(yaNoSeSirve);
   });
   return quedan.length < compra.length ? quedan : compra;

@@ -148,14 +148,14 @@ export function aplicar<T extends object>(S: T, bloques: Bloques): T {
   return PARTICIONES.reduce((doc, particion) => aplicarAnios(doc, particion, bloques), nuevo) as T;
 }
 
-/** The document that those pieces make up, wherever an older version kept its keys. */
+/** The document that these pieces make up, in whichever of them an older version kept a key. */
 export function juntar(bloques: Bloques): Mapa {
   const deAnios = Object.entries(bloques).filter(([bloque]) => esDeAnio(bloque));
   const otros = Object.entries(bloques).filter(([bloque]) => !esDeAnio(bloque));
   return aplicar(Object.assign({}, ...otros.map(([, valor]) => clon(valor))), Object.fromEntries(deAnios));
 }
 
-/** A newer version may keep there what this one knows nothing of: that stays as it was last seen. */
+/** A newer version may keep keys there that this one does not know: they stay as they were last seen. */
 export function conLoDesconocido(bloque: string, aqui: Mapa, visto: Mapa): Mapa {
   if (esDeAnio(bloque)) return aqui;
   const deAqui = (clave: string) => (bloqueDe(clave) ?? OTROS) === bloque || LOCALES.includes(clave);

@@ -33,7 +33,7 @@ function mismaPosicion(a: Posicion, b: Posicion, ids: Ids): boolean {
   return a.cuenta || b.cuenta ? idDe(ids, a.cuenta) === b.cuenta : a.nombre === b.nombre;
 }
 
-/** Who brought it in on one of them may not have said of which account it is. */
+/** On one of the two devices, nobody may have said of which account it is. */
 function mismoDocumento(a: Documento, b: Documento, ids: Ids, cuentas: readonly Cuenta[]): boolean {
   const cuentaDe = (doc: Documento) => cuentas.find(({ id }) => id === idDe(ids, doc.cuenta))?.id;
   const [cuentaA, cuentaB] = [cuentaDe(a), cuentaDe(b)];

@@ -28,7 +28,7 @@ const propio = (de: unknown, clave: string): unknown =>
 
 export const leerRuta = (valor: unknown, ruta: Ruta): unknown => ruta.reduce(propio, valor);
 
-/** A copy with that in its place; without it when it is nothing. */
+/** A copy with `hoja` at that place; without the place when `hoja` is undefined. */
 export function ponerRuta(valor: unknown, [clave, ...resto]: Ruta, hoja: unknown): unknown {
   if (clave === undefined) return hoja;
   const { [clave]: anterior, ...losDemas } = esMapa(valor) ? valor : {};
