@@ -1,4 +1,5 @@
-// Undo and saving: the pattern behind every change of the document.
+// Undo and saving: the pattern behind every change of the document. What another tab has saved is taken in before anything
+// is written over it.
 
 import {
   apuntarEstado,

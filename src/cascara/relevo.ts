@@ -1,4 +1,4 @@
-// Another document takes the place of the one in use: an imported file, an automatic copy, another tab, the account.
+// Another document takes the place of the one in use: an imported file, an automatic copy, the account.
 
 import { type Documento, documentoDe, enEsteMovil, guardarDondeQuepa, pareceSano } from '../estado';
 import { anotar } from '../nucleo/registro';
