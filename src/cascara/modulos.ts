@@ -1,10 +1,8 @@
 // The optional modules, as the areas describe them: settings switch them on, the map leads to them.
 
-import { type Html, html, NADA } from '../nucleo/html';
 import { MODULO_IDS, type ModuloId } from '../nucleo/modulos';
 import { S } from './mundo';
-import { icoSeguro } from './pagina';
-import { type FilaIndice, filaInterruptor, lista, toque } from './piezas';
+import type { FilaIndice } from './piezas';
 
 export interface Modulo {
   icono: string;
@@ -35,21 +33,3 @@ export const modulosVisibles = (): (Modulo & { id: ModuloId })[] =>
     const datos = MODULOS.get(id);
     return datos && (datos.solo?.(S.perfil?.genero ?? '') ?? true) ? { id, ...datos } : [];
   });
-
-/** The switches of all that a half of a tab can hold: a new home has one part there, perhaps not the one it came for. */
-export const loQueCabeAqui = (ids: readonly ModuloId[]): Html =>
-  ids.every(modulo)
-    ? NADA
-    : html`
-      <section class="card">
-        <h3>Lo que llevas aquí</h3>
-        <p class="hint">Enciende solo lo que uses.</p>
-        ${lista(
-          modulosVisibles()
-            .filter(({ id }) => ids.includes(id))
-            .map(({ id, nombre, de, icono }) =>
-              filaInterruptor(toque('modulo', { id }), modulo(id), nombre, de, icoSeguro(icono, { tam: 20 })),
-            ),
-        )}
-      </section>
-    `;

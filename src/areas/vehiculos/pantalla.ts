@@ -9,7 +9,6 @@ import {
   hayCasa,
   icoSeguro,
   lista,
-  loQueCabeAqui,
   pon,
   toque,
   vacio,
@@ -160,16 +159,13 @@ export function renderCoche() {
         )}
         ${boton('Añadir otro vehículo', toque('nuevo-vehiculo'), { clase: 'suave' })}
       `
-      : html`
-        ${vacio(
+      : vacio(
           'coche',
           'Todavía no hay ninguno',
           html`
             Apunta tu coche y a partir de ahí ve metiendo revisiones, ITVs y reparaciones. Con dos apuntes de kilómetros la app ya sabe a qué ritmo conduces y puede avisarte del aceite por kilometraje.
           `,
           boton('Añadir un vehículo', toque('nuevo-vehiculo')),
-        )}
-        ${loQueCabeAqui(['papeles', 'suministros', 'coche'])}
-      `,
+        ),
   );
 }

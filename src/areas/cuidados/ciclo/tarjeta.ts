@@ -1,17 +1,6 @@
 // The card of the cycle, and its place among the cares.
 
-import {
-  boton,
-  botonGuardar,
-  campoDia,
-  fila,
-  hoja,
-  lista,
-  loQueCabeAqui,
-  pon,
-  S,
-  toque,
-} from '../../../cascara';
+import { boton, botonGuardar, campoDia, fila, hoja, lista, pon, S, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { elCuando, fechaClara, hoyISO } from '../../../nucleo/fechas';
 import { cuantos, esc } from '../../../nucleo/formato';
@@ -85,18 +74,16 @@ export const tarjetaCiclo = (e: EstadoCiclo | null): Html => {
   `;
 };
 
-/** The module is on from the start, also for those who have no use for it. */
-const leToca = (e: EstadoCiclo | null): boolean => !!e?.registrado || S.perfil.genero === 'mujer';
+/** The module is on from the start: Today does not ask whoever has not said to be a woman. */
 export function tarjetaCicloHoy(iso: string): Html {
   const e = ciclo(iso);
-  return leToca(e) ? tarjetaCiclo(e) : NADA;
+  return e?.registrado || S.perfil.genero === 'mujer' ? tarjetaCiclo(e) : NADA;
 }
 
 export const renderCicloVista = () =>
   pon(
     'ciclo-cuerpo',
     html`
-      ${!leToca(ciclo()) && loQueCabeAqui(['botiquin', 'habitos', 'suplementos', 'ciclo'])}
       ${tarjetaCiclo(ciclo())}
       <section class="card">
         <h3>Qué cambia con el ciclo</h3>
