@@ -10,12 +10,10 @@ import {
   modulo,
   plegable,
   pon,
-  S,
   toque,
   vacio,
 } from '../../cascara';
 import { alMes, type Recurrente, subidasDe } from '../../nucleo/dinero/finanzas';
-import { casadas } from '../../nucleo/dinero/suscripciones';
 import { elCuando, hoyISO } from '../../nucleo/fechas';
 import { cts, ctsCorto, esc } from '../../nucleo/formato';
 import {
@@ -42,7 +40,7 @@ interface Proxima {
   dias: number;
   texto: string;
 }
-/** Until when a contract binds is what one comes for: a renewal every month does not hide it. */
+/** Until when it binds, or when it renews: what comes first. */
 function proximaDe({ permanencia, renueva }: EstadoContrato): Proxima | null {
   const ata = permanencia &&
     !permanencia.pasada && {
@@ -51,7 +49,7 @@ function proximaDe({ permanencia, renueva }: EstadoContrato): Proxima | null {
     };
   const vuelve = renueva && { dias: renueva.dias, texto: `renueva ${elCuando(renueva.fecha)}` };
   if (!ata || !vuelve) return ata || vuelve;
-  return ata.dias <= vuelve.dias ? ata : { dias: vuelve.dias, texto: `${vuelve.texto} · ${ata.texto}` };
+  return ata.dias <= vuelve.dias ? ata : vuelve;
 }
 
 interface Vista {
@@ -135,14 +133,7 @@ export function renderContratos() {
   const subidas = new Map(
     (fijos.length ? subidasDe(fijos, movimientos()) : []).map(subida => [subida.huella, subida]),
   );
-  // What was noted as a subscription has had its question.
-  const suscritas = casadas(S.fin?.suscripciones, fijos);
-  const candidatos = candidatosContrato(
-    fijos.filter(({ huella }) => !suscritas.has(huella)),
-    contratos,
-    tiposContrato(),
-    { ignora },
-  ).slice(0, 3);
+  const candidatos = candidatosContrato(fijos, contratos, tiposContrato(), { ignora }).slice(0, 3);
   const vivos = contratos
     .filter(({ baja }) => !baja)
     .map(c => mira(c, recsConocidos()))
