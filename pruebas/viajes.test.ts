@@ -58,18 +58,14 @@ test('a trip takes only the meals it makes one miss, with their shopping, and un
   ]);
   expect([HOY, SABADO].map(iso => seCompraPara(enViaje, iso))).toEqual([true, false]);
 
-  // Shorter, it gives meals back, and offers dishes for them.
+  // Shorter, it gives meals back.
   await page.click('#fuera-cuerpo [data-accion="editar-viaje"]');
   await page.fill('#vj-hasta', SABADO);
   await page.click('[data-accion="guardar-viaje"]');
-  await page.click('#toast >> text=Hacer el menú');
-  await toast(page, 'Menú hecho para esos días');
-  expect((await estado(page)).plan[DOMINGO]?.comida?.r).toBeTruthy();
+  await toast(page, '2 días fuera · sin tareas y sin menú');
+  expect(fuera(await estado(page), DOMINGO)).toEqual([]);
 
-  for (const hecho of ['el menú de esos días', 'los días fuera', 'los días fuera']) {
-    await page.evaluate(() => (__olva.deshacer as () => void)());
-    await toast(page, `Deshecho: ${hecho}`);
-  }
+  for (let pasos = 2; pasos; pasos--) await page.evaluate(() => (__olva.deshacer as () => void)());
   const despues = await estado(page);
   expect([despues.plan, despues.compra, despues.fuera]).toEqual([antes.plan, antes.compra, []]);
   expect(quejas).toEqual([]);

@@ -13,10 +13,7 @@ import {
 } from '../../cascara';
 import { cuantosDias } from '../../nucleo/agenda/ausencias';
 import { diasDeRango, sinModo } from '../../nucleo/agenda/jornada';
-import { HUECOS } from '../../nucleo/comida/huecos';
-import { hoyISO } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
-import { notaVacios, planearDias, sinLlenar } from '../comida/servicios';
 import { cambiarMenu } from '../compra/servicios';
 import { refrescarTareas } from '../tareas/servicios';
 import { hojaViaje } from './hoja';
@@ -24,15 +21,8 @@ import { apuntarViaje, quitarViaje } from './menu';
 import { sugerenciasViaje } from './propuestas';
 import { ajustarZona, viajes } from './zona';
 
-/** The meals to come that trips have taken. */
-const deViaje = () =>
-  Object.entries(S.plan).flatMap(([iso, dia]) =>
-    HUECOS.filter(hueco => iso >= hoyISO() && dia[hueco]?.porViaje).map(hueco => ({ iso, hueco })),
-  );
-
-/** A trip moves half the home: all of it goes back with one undo. What it gives back has no menu yet. */
+/** A trip moves half the home: all of it goes back with one undo. */
 function cambiar(texto: string, cambio: () => void) {
-  const antes = deViaje();
   cambiarMenu('los días fuera', cambio, {
     claves: ['fuera', 'fueraIgnora', 'tipoDia'],
     secciones: ['casa', 'todo', 'mod-fuera'],
@@ -40,19 +30,7 @@ function cambiar(texto: string, cambio: () => void) {
   cerrarHoja();
   refrescarTareas();
   ajustarZona({ repintar: false });
-  const dias = antes.flatMap(({ iso, hueco }) => (S.plan[iso]?.[hueco] ? [] : iso)).sort();
-  toast(texto, {
-    conDeshacer: true,
-    ...(dias.length && {
-      boton: { accion: 'menu-en-casa', texto: 'Hacer el menú', iso: dias[0], h: dias.at(-1) },
-    }),
-  });
-}
-
-function planearEnCasa({ iso = '', h = iso }: Ctx) {
-  const dias = diasDeRango(iso, h);
-  const { vacios } = cambiarMenu('el menú de esos días', () => sinLlenar(dias, () => planearDias(dias)));
-  toast(`Menú hecho para esos días${notaVacios(vacios)}`, { conDeshacer: true });
+  toast(texto, { conDeshacer: true });
 }
 
 function guardarViaje() {
@@ -120,7 +98,6 @@ export const accionesViaje: Acciones = {
   'editar-viaje': abrirViaje,
   'guardar-viaje': guardarViaje,
   'quitar-viaje': ({ id }) => cambiar('Quitado · vuelves a estar en casa esos días', () => quitarViaje(id)),
-  'menu-en-casa': planearEnCasa,
   'fuera-aceptar': aceptar,
   'fuera-desde-sug': ponerFechas,
   'fuera-ignorar': ignorar,
