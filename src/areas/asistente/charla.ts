@@ -47,7 +47,7 @@ function botonDeAccion(bloque: Extract<Bloque, { tipo: 'accion' }>, mensaje: Men
 }
 
 function cuerpoDe(mensaje: Mensaje): Html {
-  const { texto } = sinBloqueAMedias(mensaje.texto);
+  const texto = sinBloqueAMedias(mensaje.texto);
   const bloques = bloquesDe(mensaje.cortada ? `${texto.trimEnd()} (…)` : texto);
   const botones = bloques.filter(({ tipo }) => tipo === 'accion').slice(0, MAX_BOTONES);
   const pinta = (bloque: Bloque): Html => {
@@ -97,24 +97,20 @@ const empieza = (): Html => html`
   </div>
 `;
 
-const FALTA = {
-  accion: 'Preparando una propuesta…',
-  grafico: 'Preparando un gráfico…',
-  imagen: 'Pensando un dibujo…',
-};
-
 /** As much of the answer as shows already. */
 let visto = 0;
 let pedido = false;
 
 /** Of an answer that is still being written one reads the text; its blocks come with its end. */
 function pintarParcial() {
-  const { texto, falta } = sinBloqueAMedias(momento.parcial.slice(0, visto));
+  const recibido = momento.parcial.slice(0, visto);
+  const texto = sinBloqueAMedias(recibido);
   const leible = bloquesDe(texto).map(bloque => (bloque.tipo === 'texto' ? aHtml(bloque.texto, esc) : NADA));
-  const espera = falta ? FALTA[falta] : !texto.trim() && '…';
   pon(
     'as-parcial',
-    momento.enviando ? html`<div class="burbuja">${leible}${espera && cargando(espera)}</div>` : NADA,
+    momento.enviando
+      ? html`<div class="burbuja">${leible}${(texto !== recibido || !texto.trim()) && cargando('…')}</div>`
+      : NADA,
   );
 }
 

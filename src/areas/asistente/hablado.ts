@@ -31,7 +31,7 @@ export async function mirarLaVoz() {
 
 /** Charts, pictures and proposals are looked at. */
 const leible = (texto: string): string =>
-  bloquesDe(sinBloqueAMedias(texto).texto)
+  bloquesDe(sinBloqueAMedias(texto))
     .flatMap(bloque => (bloque.tipo === 'texto' ? bloque.texto : []))
     .join(' ')
     .replace(/\*\*|__|`/g, '');

@@ -320,9 +320,8 @@ describe('what an answer holds', () => {
     const entero = `Hecho.\n${cerca('grafico', barras)}\nY esto:\n`;
     const medio = '```olva-accion\n{"accion": "plan-comida", "texto": "`x`"}\n``';
     for (let letras = 3; letras <= medio.length; letras++)
-      expect(A.sinBloqueAMedias(entero + medio.slice(0, letras)).texto).toBe(entero);
-    expect(A.sinBloqueAMedias(entero + medio).falta).toBe('accion');
-    expect(A.sinBloqueAMedias(`${entero}${medio}\``)).toEqual({ texto: `${entero}${medio}\``, falta: null });
+      expect(A.sinBloqueAMedias(entero + medio.slice(0, letras))).toBe(entero);
+    expect(A.sinBloqueAMedias(`${entero}${medio}\``)).toBe(`${entero}${medio}\``);
   });
 
   test.each([

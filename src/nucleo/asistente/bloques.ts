@@ -54,14 +54,12 @@ export function bloquesDe(texto: string): Bloque[] {
   return bloques;
 }
 
-const A_MEDIAS = /```[ \t]*(?:olva-(grafico|imagen|accion)?(?:(?!```)[\s\S])*|o?l?v?a?)$/;
+const A_MEDIAS = /```[ \t]*(?:olva-(?:(?!```)[\s\S])*|o?l?v?a?)$/;
 
-/** Without a block that is still being written, or was cut: nobody reads half a block. `falta` tells which kind it was. */
-export function sinBloqueAMedias(texto: string): { texto: string; falta: Clase | null } {
+/** Without a block that is still being written, or was cut: nobody reads half a block. */
+export function sinBloqueAMedias(texto: string): string {
   // Fences that are closed do not count: one's end would look like another's beginning.
   const cerrados = texto.replace(BLOQUE, entero => ' '.repeat(entero.length));
   const abierto = A_MEDIAS.exec(cerrados);
-  return abierto
-    ? { texto: texto.slice(0, abierto.index), falta: (abierto[1] as Clase | undefined) ?? null }
-    : { texto, falta: null };
+  return abierto ? texto.slice(0, abierto.index) : texto;
 }
