@@ -180,8 +180,9 @@ test('what others write into the home orders nothing, and a proposal waits for i
   await page.click('text=Aplicarlos');
   await toast(page, '2 cambios hechos');
   expect((await menu()).plan[manana]?.cena?.r).toBe(sopa?.id);
-  expect(await page.textContent('.propuesta')).toContain('Ya está en el menú');
-  await page.click('#toast >> text=Deshacer');
+  await page.click('.propuesta');
+  await toast(page, 'Eso ya no se puede hacer');
+  await page.evaluate(() => (__olva.deshacer as () => void)());
   expect(await menu()).toEqual(antes);
 });
 

@@ -13,10 +13,10 @@ import { contextoAsistente, datosParaAsistente, sugerenciasAsistente } from './d
 import {
   accionEjecutable,
   cambiosEjecutables,
+  faltanEnLista,
   lineasDe,
   propuestaDe,
   tareasNombradas,
-  yaHecha,
 } from './propuestas';
 
 const HOY = '2026-03-02';
@@ -130,11 +130,6 @@ test('the menu changes where it still can', () => {
   ]);
   for (const hueco of HUECOS) S.plan[MANANA]![hueco] = { r: 'sopa-de-ajo', fijo: true };
   expect(accionEjecutable({ accion: 'rehacer-dia', dia: MANANA, texto: '' })).toBeNull();
-  // What one always has is not in the menu that there is.
-  S.habituales = { cena: ['crema-de-champinones'] };
-  const siempre: Cambio = { que: 'siempre', hueco: 'cena', platos: ['Crema de champiñones'] };
-  const dicho = (cambio: Cambio) => yaHecha({ accion: 'plan-comida', texto: '', cambios: [cambio] });
-  expect([dicho(siempre), dicho(queda)]).toEqual(['Ya es lo de siempre', 'Ya está en el menú']);
 });
 
 test('a task is the one that was meant, on the day of the answer', () => {
@@ -149,11 +144,11 @@ test('a task is the one that was meant, on the day of the answer', () => {
   expect(accionEjecutable(propuesta())?.hace).toBe('Marcar como hecha: Pasear a');
   S.tareas.a = { ultima: HOY };
   vaciarMemo();
-  expect([accionEjecutable(propuesta()), yaHecha(propuesta())]).toEqual([null, 'Hecha hoy']);
+  expect(accionEjecutable(propuesta())).toBeNull();
   S.tareas.a = { ultima: '2026-01-01' };
   vi.setSystemTime(Date.parse(`${MANANA}T10:00+01:00`));
   vaciarMemo();
-  expect([accionEjecutable(propuesta()), yaHecha(propuesta())]).toEqual([null, '']);
+  expect(accionEjecutable(propuesta())).toBeNull();
 });
 
 test('what goes to the shopping list is what was named, once', () => {
@@ -161,10 +156,11 @@ test('what goes to the shopping list is what was named, once', () => {
   expect(accionEjecutable(pide('ron'))?.hace).toBe('Añadir a la lista: ron');
   expect(accionEjecutable(pide('tomates'))?.hace).toBe('Añadir a la lista: Tomate');
   S.compra = ['tomate', 'Ron'].flatMap(lineasDe);
-  const estan = (...nombres: string[]) => nombres.map(nombre => !!yaHecha(pide(nombre)));
-  expect(estan('tomates', 'ron', 'agua', '5 kg de tomates')).toEqual([true, true, false, false]);
   // Several things in one name are several, and only those that are missing come.
-  expect(accionEjecutable(pide('leche, tomates y ron'))?.hace).toBe('Añadir a la lista: Leche');
+  const faltan = ['tomates', 'ron', '5 kg de tomates', 'leche, tomates y ron'].map(
+    nombre => faltanEnLista(nombre).length,
+  );
+  expect(faltan).toEqual([0, 0, 1, 1]);
   S.asistente.acciones = false;
   expect(accionEjecutable(pide('ron'))).toBeNull();
   const abre = (destino: string) => accionEjecutable({ accion: 'abrir', destino, texto: '' })?.hace;

@@ -1,6 +1,6 @@
 // The conversation on the screen: what was said, and the answer while it comes.
 
-import { $, botonIcono, cargando, chip, type Fila, fila, pon, sinMovimiento, toque } from '../../cascara';
+import { $, botonIcono, cargando, chip, fila, pon, sinMovimiento, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import {
   aHtml,
@@ -18,7 +18,7 @@ import { sugerenciasAsistente } from './datos';
 import { dibujoDelAsistente, imagenDelAsistente } from './dibujos';
 import { casillasPuestas, claveAsistente, proveedorAsist } from './estado';
 import { momento } from './momento';
-import { accionEjecutable, propuestaDe, yaHecha } from './propuestas';
+import { accionEjecutable, propuestaDe } from './propuestas';
 
 const MAX_BOTONES = 3;
 const ICONO = {
@@ -31,15 +31,12 @@ const ICONO = {
 
 /** A proposal, with what the app says that it does under what the model says. */
 function botonDeAccion(bloque: Extract<Bloque, { tipo: 'accion' }>, mensaje: Mensaje): Html {
-  const propuesta = propuestaDe(bloque.accion, mensaje);
-  const pinta = (icono: string, detalle: string, mas: Fila) =>
-    fila(esc(propuesta.texto), { guia: ico(icono, { tam: 20 }), detalle: esc(detalle), ...mas });
-  const hecha = yaHecha(propuesta);
-  if (hecha) return pinta('check', hecha, { clase: 'propuesta vacia' });
-  const viva = accionEjecutable(propuesta);
+  const viva = accionEjecutable(propuestaDe(bloque.accion, mensaje));
   if (!viva) return NADA;
   const { hace, ...sola } = viva;
-  return pinta(ICONO[viva.accion], hace, {
+  return fila(esc(viva.texto), {
+    guia: ico(ICONO[viva.accion], { tam: 20 }),
+    detalle: esc(hace),
     abre: true,
     tap: toque('as-hacer', { k: JSON.stringify(sola) }),
     clase: 'propuesta',

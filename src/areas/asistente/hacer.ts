@@ -27,7 +27,6 @@ import { html } from '../../nucleo/html';
 import { ponerPlato, regenerarDia } from '../comida/servicios';
 import { cambiarMenu, nombresDe } from '../compra/servicios';
 import { hacerTarea, textoHecha } from '../tareas/servicios';
-import { pintarCharla } from './charla';
 import {
   accionEjecutable,
   type CambioEjecutable,
@@ -66,11 +65,8 @@ function asALaCompra(nombre: string) {
   toast(`${nombres}, a la lista`, conDeshacer);
 }
 
-/** What the name of a change does not tell. */
-function matizDe(cambio: CambioEjecutable): string {
-  if (cambio.que === 'siempre') return 'en los menús que se hagan desde ahora';
-  return cambio.que === 'poner' && cambio.sale ? `en vez de ${cambio.sale}` : '';
-}
+const enVezDe = (cambio: CambioEjecutable): string =>
+  cambio.que === 'poner' && cambio.sale ? `en vez de ${cambio.sale}` : '';
 
 function hojaCambiosMenu(cambios: CambioEjecutable[]) {
   V.cambiosMenu = cambios;
@@ -78,7 +74,7 @@ function hojaCambiosMenu(cambios: CambioEjecutable[]) {
     cambios.length === 1 ? 'Un cambio en el menú' : `${cambios.length} cambios en el menú`,
     'Míralos antes: no he tocado nada todavía.',
     html`
-      ${lista(cambios.map(cambio => fila(esc(cambio.et), { detalle: esc(matizDe(cambio)) })))}
+      ${lista(cambios.map(cambio => fila(esc(cambio.et), { detalle: esc(enVezDe(cambio)) })))}
       ${pieFijo(
         html`
           ${boton('Aplicarlos', toque('as-plan-ok'), { clase: 'ancho' })}
@@ -121,7 +117,6 @@ function asPlanComida() {
     },
     { claves: ['habituales', 'gustos'] },
   );
-  pintarCharla();
   toast(uno ? 'Hecho' : `${cuantos(cambios.length, 'cambio hecho', 'cambios hechos')}`, conDeshacer);
 }
 
@@ -155,7 +150,6 @@ function hacerAccionAsistente({ k }: Ctx) {
   const viva = propuesta && accionEjecutable(propuesta);
   if (viva) haz(viva);
   else yaNo();
-  pintarCharla();
 }
 
 export const accionesPropuestas: Acciones = { 'as-hacer': hacerAccionAsistente, 'as-plan-ok': asPlanComida };

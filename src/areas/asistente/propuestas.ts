@@ -110,8 +110,8 @@ const enElPlan = (dia: string): boolean => esDia(dia) && !!S.plan[dia] && dia >=
 /** Late in the evening, or with all of it eaten or pinned, nothing of a day would change. */
 const seRehace = (dia: string): boolean => enElPlan(dia) && porRehacer(dia).length > 0;
 
-/** Null when it cannot be made; "ya" when the menu is so already. */
-type Juicio = CambioEjecutable | 'ya' | null;
+/** Null when it cannot be made, or when the menu is so already. */
+type Juicio = CambioEjecutable | null;
 type Del<Q extends Cambio['que']> = Extract<Cambio, { que: Q }>;
 
 const rehacer = ({ que, dia }: Del<'rehacer'>): Juicio =>
@@ -122,7 +122,7 @@ function fijar({ que, hueco: pedido, platos }: Del<'siempre'>): Juicio {
   const ids = [...new Set(caben.map(({ id }) => id))];
   if (!ids.length) return null;
   const hueco = pedido as HuecoId;
-  if (deSiempreEnCasa(hueco).join() === ids.join()) return 'ya';
+  if (deSiempreEnCasa(hueco).join() === ids.join()) return null;
   const nombres = ids.map(id => receta(id)!.nombre).join(', ');
   return { que, hueco, platos, ids, et: `${ET_HUECO[hueco]} de siempre: ${nombres}` };
 }
@@ -133,7 +133,7 @@ function poner({ que, dia, hueco, plato }: Del<'poner'>, rehechos: readonly stri
   if (!nuevo || !platoCabeEn(nuevo, hueco, dia)) return null;
   const celda = S.plan[dia]?.[hueco];
   const yaEsta = celda?.r === nuevo.id && !celda.fuera;
-  if (yaEsta && !(rehechos.includes(dia) && porRehacer(dia).includes(hueco))) return 'ya';
+  if (yaEsta && !(rehechos.includes(dia) && porRehacer(dia).includes(hueco))) return null;
   // A trip has decided it already, and what was eaten was eaten.
   if (celda?.fuera || celda?.comido) return null;
   return {
@@ -147,17 +147,14 @@ function poner({ que, dia, hueco, plato }: Del<'poner'>, rehechos: readonly stri
   };
 }
 
-function juzgar(cambios: readonly Cambio[]): Juicio[] {
+/** Those that can be made now, in their order. */
+export function cambiosEjecutables(cambios: readonly Cambio[]): CambioEjecutable[] {
   const rehechos = cambios.flatMap(cambio => (cambio.que === 'rehacer' ? cambio.dia : []));
-  return cambios.map(cambio => {
-    if (cambio.que === 'rehacer') return rehacer(cambio);
-    return cambio.que === 'siempre' ? fijar(cambio) : poner(cambio, rehechos);
+  return cambios.flatMap(cambio => {
+    if (cambio.que === 'rehacer') return rehacer(cambio) ?? [];
+    return (cambio.que === 'siempre' ? fijar(cambio) : poner(cambio, rehechos)) ?? [];
   });
 }
-
-/** Those that can be made now, in their order. */
-export const cambiosEjecutables = (cambios: readonly Cambio[]): CambioEjecutable[] =>
-  juzgar(cambios).filter(juicio => juicio !== null && juicio !== 'ya');
 
 /* Proposals */
 
@@ -192,7 +189,7 @@ export function accionEjecutable(p: Nombrada): Ejecutable | null {
     case 'rehacer-dia':
       return seRehace(p.dia) ? { ...p, hace: `Rehacer el menú del ${fechaCorta(p.dia)}` } : null;
     case 'a-la-compra':
-      return { ...p, hace: `Añadir a la lista: ${nombresDe(faltanEnLista(p.nombre))}` };
+      return { ...p, hace: `Añadir a la lista: ${nombresDe(lineasDe(p.nombre))}` };
     case 'hacer-tarea': {
       const tarea = tareaDe(p);
       return tarea && !tarea.hecha ? { ...p, hace: `Marcar como hecha: ${tarea.t.nombre}` } : null;
@@ -204,18 +201,6 @@ export function accionEjecutable(p: Nombrada): Ejecutable | null {
         : null;
     }
   }
-}
-
-/** What a proposal asked for and the home has by now, in words; empty while it is still to be done. */
-export function yaHecha(p: Nombrada): string {
-  if (!proponeCosas()) return '';
-  if (p.accion === 'a-la-compra') return faltanEnLista(p.nombre).length ? '' : 'Ya en la lista de la compra';
-  if (p.accion === 'hacer-tarea') return tareaDe(p)?.hecha ? 'Hecha hoy' : '';
-  if (p.accion !== 'plan-comida') return '';
-  const juicios = juzgar(p.cambios).filter(Boolean);
-  if (!juicios.length || juicios.some(juicio => juicio !== 'ya')) return '';
-  // The menu that there is stays as it was.
-  return p.cambios.every(({ que }) => que === 'siempre') ? 'Ya es lo de siempre' : 'Ya está en el menú';
 }
 
 export const propuestaDe = (p: Propuesta, { cuando, tareas }: Mensaje): Nombrada =>
