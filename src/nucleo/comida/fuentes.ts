@@ -53,7 +53,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
     'focaccia|pita|pizza|picatoste|biscote|cracker|barquillo|wrap|fajita|burrito',
     'tortilla(?!s? (?:de (?!trigo|harina|avena|espelta)|francesa|espanola))|rollitos? de primavera',
     'cereal|corn ?flakes|muesli|granola|cous ?cous|cus ?cus|ravioli|tortellini|fideua|ramen|udon|soba',
-    'kebab|durum|quesadilla|dumpling|wonton|orzo|tartaleta|volovan|crouton|cruton',
+    'kebab|durum|quesadilla|digestive|weetabix|dumpling|wonton|orzo|tartaleta|volovan|crouton|cruton',
     '(?:salsa|chorro|cucharada)s? de soja|bechamel|besamel|salmorejo|avecrem|sopa de sobre|sobre de sopa',
     '(?:pastilla|cubito)s? de caldo|caldo (?:en|de) (?:pastilla|cubito|polvo)',
     ...[PAN, BOLLERIA, PASTA, REBOZADO, SURIMI, CARNE_PREPARADA, CHOCOLATE, SALSA_ORIENTAL, SALSA_INGLESA],
@@ -64,7 +64,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
     ...[DEL_MAR, SURIMI],
   ],
   huevos: [
-    'huevo|yema|clara|merengue|tortillas? de patata|tortillas? francesa|revuelto(?! de tofu)|al ?i ?oli|flan|natilla',
+    'huevo|yema|clara|merengue|tortillas? de patata|tortillas? francesa|revuelto(?! de tofu)|al ?i ?oli|flan|natilla|hellmann|albumina',
     'crema (?:pastelera|catalana)|holandesa|bearnesa|carbonara|croqueta|turron|tempura|san jacobo|sufle|souffle',
     'pasta fresca|tagliatelle|ravioli|tortellini|huevina|tortilla(?![a-z]| de (?:trigo|maiz)| mexicana)',
     ...[BOLLERIA, REBOZADO, SALSA_DE_HUEVO, CALDO, SURIMI],
@@ -76,28 +76,28 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
     'jurel|chicharro|verdel|ventresca|angula|anguila|arenque|palometa|cazon|melva|congrio|corvina|mojama',
     'sardinilla|pescaito|chanquete|raya|(?<!de )gallo|brandada|marmitako|aceitunas? rellena',
     'empanada gallega|(?<!(?:oblea|masa)s? (?:de|para) )empanadilla|gilda|bocarte|cococha|kokotxa',
-    'hueva|caviar|dashi|sushi|sashimi|nigiri|poke|ceviche|salsa cesar|ensaladilla|pasta de curry',
+    'lucio|carpa|esturion|tintorera|faneca|hueva|caviar|dashi|sushi|sashimi|nigiri|poke|ceviche|salsa cesar|ensaladilla|pasta de curry',
     ...[SALSA_INGLESA, DEL_MAR, SURIMI],
   ],
   cacahuetes: [
-    'cacahuete|cacahuate|cacaguete|panchito|mani|satay|pad thai|frutos? seco|barritas? energetica',
+    'cacahuete|cacahuate|cacaguete|panchito|manis?|peanut|snickers|satay|pad thai|frutos? seco|barritas? energetica',
     CHOCOLATE,
   ],
   soja: [
-    'soja|soya|tofu|tempeh|edamame|heura|margarina|galleta|kimchi',
+    'soja|soya|shoyu|tofu|tempeh|edamame|heura|margarina|galleta|kimchi',
     ...[CHOCOLATE, SALSA_ORIENTAL, EMBUTIDO, CALDO, SURIMI],
   ],
   lacteos: [
     'bechamel|besamel|flan|natilla|crema (?:pastelera|catalana|agria|fresca)|creme fraiche|holandesa|bearnesa|carbonara|croqueta',
     'san jacobo|cachopo|margarina|ricotta|mascarpone|feta|burrata|manchego|brie|camembert|gorgonzola|roquefort',
     'gruyere?|emm?enth?al|edam|gouda|cheddar|havarti|provolone|pecorino|grana padano|cabrales|idiazabal',
-    'halloumi|paneer|scamorza|raclette|stracciatella|philadelphia|cottage|tranchete|semicurado|tetilla|rulo de cabra|torta del casar|skyr|quark|petit suisse|panna cotta|tzatziki|ghee|helado|lactosa',
+    'halloumi|paneer|scamorza|raclette|stracciatella|philadelphia|cottage|tranchete|semicurado|tetilla|rulo de cabra|torta del casar|skyr|quark|petit suisse|danone|danonino|actimel|caseina|panna cotta|tzatziki|ghee|helado|lactosa',
     '(?<!para |(?:masa|base)s?(?: de)? )pizza(?!s? (?:vegan|sin queso))|(?:lasana|canelone)s? (?:congelad[oa]|bolonesa|de carne)|quesadilla|musaka|babybel',
     'salsa cesar|cacao|pesto|toffee|whey|proteina (?:en polvo|de suero)',
     ...[LECHE, BOLLERIA, CHOCOLATE, EMBUTIDO, CALDO, SURIMI],
   ],
   'frutos-cascara': [
-    'almendra|avellana|nuez(?! moscada)|nuece|anacardo|pistacho|pacana|macadamia|praline|turron|mazapan',
+    'almendra|almendrad[oa]|marcona|avellana|nuez(?! moscada)|nuece|anacardo|pistacho|pacana|pecana|macadamia|praline|turron|mazapan',
     'polvoron|mantecado|peladilla|guirlache|tarta de santiago|pesto|romesco|ajo ?blanco|muesli|granola|cacao|frutos? seco',
     'panellet|baklava|brownie|carrot cake|garrapinad[oa]|amaretto|barritas? (?:energetica|de cereale)',
     CHOCOLATE,
@@ -110,16 +110,40 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
   ],
   sulfitos: [
     'vino|vinagre|sidra|cava|champan|champagne|vermut|vinagreta|balsamic[oa]|orejon|pasa|datil|higos? seco',
-    'jerez|oporto|moscatel|martini|prosecco|sangria|tinto de verano|mosto|encurtido|pepinillo|alcaparra',
+    'jerez|oporto|brandy|conac|cognac|moscatel|martini|prosecco|sangria|tinto de verano|mosto|encurtido|pepinillo|alcaparra',
     '(?:deshidratad|escarchad|confitad)[oa]|gamba|gambon|langostino|cigala|carabinero|camaron',
     CARNE_PREPARADA,
   ],
   altramuces: ['altramuz|altramuce|chocho|lupino'],
   moluscos: [
     'mejillon|almeja|calamar|chipiron|sepia|jibia|pulpo|pulpito|berberecho|vieira|zamburina|navaja|ostra',
-    'choco|chopito|puntillita|raba|pota|coquina|chirla|bigaro|caracol|tallarina|clochina',
+    'arroz negro|choco|chopito|puntillita|raba|pota|coquina|chirla|bigaro|caracol|tallarina|clochina',
     ...[DEL_MAR, SURIMI],
   ],
+};
+
+/** Who speaks Catalan, Galician or Basque at home writes their lists in it. */
+const EN_SU_LENGUA: Record<Alergeno, string> = {
+  gluten:
+    'blat|farina(?! de (?:arros|cigro|millo))|galete|pa (?:torrat|amb|de (?:pages|motlle))|ogia?|irina?',
+  crustaceos:
+    'gambete|llagosti|llagostin|escamarlan|llamantol|cranc|lubrigante|izkirak?|otarrainxkak?|txangurro',
+  huevos: 'ou|ovo|arrautzak?|maionesa|truita de patat[ae]',
+  pescado:
+    'peix|peixe|arraina?|lluc|pescada|legatza?|bacalla|bakailaoa?|tonyina|hegaluzea?|salmo|izokina?|anxove|antxoak?|seiton|xouba|llobarro|robaliza',
+  cacahuetes: 'cacauet|kakahueteak?',
+  soja: 'soia',
+  lacteos:
+    'llet|leite|esnea?|formatge|queixo|gazta|mantega|manteiga|gurina?|iogurt|jogurta?|mato|mamia|beixamel|requeixon',
+  'frutos-cascara':
+    'nou|noce|intxaurrak?|ametlla|ametlle|avellane|amendoa|abela|hurrak|anacard|pistatxo|fruits secs|froitos secos|fruitu lehorrak',
+  apio: 'api|apioa|aipo',
+  mostaza: 'mostassa|mostarda|ziapea?',
+  sesamo: 'sesam|sesamoa',
+  sulfitos: 'vi (?:blanc|negre)|ardoa?|txakoli|txakolina|sagardoa?|albarino',
+  altramuces: 'tramusso|entremozo',
+  moluscos:
+    'musclo|mexillon|muskuiluak?|cloisse|ameixa|txirlak?|escopinye|lura|txipiroiak?|txipiron|sipia|polbo|olagarroa?|ostre|cargol|navalle|navalla|longueiron',
 };
 
 /** "Huebos", "mozarela" and "gambitas" are read as what they sound like. */
@@ -134,7 +158,9 @@ const PALABRAS = Object.entries(FUENTES).map(
   ([id, fuentes]) =>
     [
       id as Alergeno,
-      new RegExp(`(?<![a-z]|sin )(?:${comoSuena(fuentes.join('|'))})(?:e?s)?(?![a-z])`),
+      new RegExp(
+        `(?<![a-z]|sin )(?:${comoSuena([...fuentes, EN_SU_LENGUA[id as Alergeno]].join('|'))})(?:e?s)?(?![a-z])`,
+      ),
     ] as const,
 );
 

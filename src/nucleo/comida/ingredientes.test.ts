@@ -141,6 +141,10 @@ test.each([
   ['Ali-oli', ['huevos']],
   ['Unas gambitas', ['crustaceos', 'sulfitos']],
   ['4 salchichas frankfurt', ['gluten', 'soja', 'lacteos', 'sulfitos']],
+  // Nor does everybody write it in Spanish.
+  ['200 ml de llet i 2 ous', ['huevos', 'lacteos']],
+  ['Queixo, noces e mexillóns', ['lacteos', 'frutos-cascara', 'moluscos']],
+  ['Izkirak eta gazta', ['crustaceos', 'lacteos']],
 ])('"%s" names %j', (texto, alergenos) => {
   expect(alergenosEscritos(texto)).toEqual(alergenos);
 });
