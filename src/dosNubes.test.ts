@@ -89,7 +89,7 @@ beforeEach(() => {
   nube.documentos.clear();
   nube.pon('hogares/CASA22', { nombre: 'Casa' });
   nube.pon('hogares/NIDO44/miembros/eva', {});
-  for (const uid of ['ana', 'luis', 'eva', 'sol']) {
+  for (const uid of ['ana', 'luis', 'eva', 'sol', 'bea']) {
     nube.pon(`hogares/CASA22/miembros/${uid}`, { nombre: uid });
     puente.cuenta(uid).llaves = { etag: 'llaves', bytes: new TextEncoder().encode('{}') };
   }
@@ -150,6 +150,21 @@ test('what the phone has noted without a network is not lost when one enters a h
   ordenador.S.hogar.dominios = { compra: true };
   await pasan(ordenador, movil, ordenador);
   expect([movil, ordenador].map(lista)).toEqual(['pan leche', 'pan leche']);
+});
+
+test('nor when the phone hears of the move before all that the computer sends has gone up', async () => {
+  const [movil, ordenador] = [aparato('bea', null), aparato('bea', null)];
+  movil.S.compra = [linea('ajo')];
+  await pasan(movil, ordenador);
+  movil.S.compra.push(linea('sal'));
+  ponerS(ordenador.S);
+  ponHogar(CASA);
+  ordenador.S.hogar.dominios = { compra: true };
+  puente.percance = ({ ruta }) => (ruta === 'estado/compra' ? 'muerto' : undefined);
+  await expect(ordenador.pasa()).rejects.toThrow('No hay conexión');
+  puente.percance = () => undefined;
+  await pasan(movil, ordenador);
+  expect([movil, ordenador].map(lista)).toEqual(['ajo sal', 'ajo sal']);
 });
 
 test('what one notes while moving out on the phone and in again on the computer is not lost', async () => {

@@ -5,8 +5,19 @@ import { type Documento, loDeSuGente } from '../../estado';
 import { fusionarHogar, paraElHogar } from '../../nucleo/nube/fusion';
 import { clavesDeHogar, paraSubir } from '../../nucleo/nube/hogar';
 import type { EntradaDespensa } from '../../nucleo/tipos/compra';
+import type { Hogar, HuellasDelHogar } from '../../nucleo/tipos/hogar';
 import { conLoConocido, conLoDelHogar, viveEnOtra } from '../cuenta/servicios';
 import { sincroDe } from './cliente/versiones';
+
+/** What the home knows of what came. Of pieces that did not come `nube` holds what stands here, and it may never have heard of that. */
+function sabidoAlli(S: Documento, nube: Documento, hogar: Hogar): HuellasDelHogar {
+  const { huellas } = paraElHogar(nube, {}, hogar);
+  const llegan = Object.entries(huellas).filter(([clave]) => {
+    const sitio = clave === 'mesa' ? 'perfil' : (clave as keyof Documento);
+    return nube[sitio] !== S[sitio];
+  });
+  return Object.fromEntries(llegan);
+}
 
 /**
  * Between the devices of one account, what the shared home carries goes through the home alone: it stays as it stands in
@@ -33,7 +44,7 @@ function enSuHogar(doc: Documento, S: Documento, nube: Documento): Documento {
     cuenta: {
       ...cuenta,
       hogar: { codigo, nombre: '', miembros: 1 },
-      acordado: paraElHogar(nube, {}, hogar).huellas,
+      acordado: sabidoAlli(S, nube, hogar),
     },
   };
 }
