@@ -59,6 +59,9 @@ export function hojaTratamiento(id?: string) {
             ),
           )}
         </div>
+        <p class="hint">
+          Se pide todos los días. Lo que se toma un día a la semana apúntalo en la agenda, con «Se repite».
+        </p>
       </section>
       <div class="campos de-dos">
         ${campoCuando('tr-desde', 'Desde', 'date', t?.desde ?? hoy)}
