@@ -52,11 +52,12 @@ it('takes off the list who has left, once there is a network, and nobody who is 
     ponHogar({ codigo, nombre: '', miembros: 1 });
     S.hogar.miembros = (await miembrosDe(codigo))!;
     ponHogar(null);
-    nube.red = () => 'muerta';
+    if (vuelve === 'on another device') nube.pon(enLista, { desde: '2126-10-05' });
+    // The network comes and goes: nobody can tell yet whether one is back.
+    nube.red = ({ metodo }) => (metodo === 'GET' ? 'muerta' : 'bien');
     await expect(despedirse()).rejects.toThrow();
     nube.red = () => 'bien';
     if (vuelve === 'here') ponHogar({ codigo, nombre: '', miembros: 1 });
-    if (vuelve === 'on another device') nube.pon(enLista, { desde: '2126-10-05' });
     await despedirse();
     expect(nube.documentos.has(enLista)).toBe(!!vuelve);
     expect(await despedirse()).toBe(false);

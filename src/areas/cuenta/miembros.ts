@@ -80,11 +80,15 @@ export const dejarHogar = async (codigo = S.cuenta?.hogar?.codigo): Promise<void
   if (codigo) await nube.borrarDoc(miembro(codigo, yo()));
 };
 
-/** Whether one has entered it again since, on another device: its list then tells another moment. */
+/** Whether one has entered it again since, on another device: its list then tells another moment. Fails when nobody can tell. */
 async function haVuelto(codigo: string, desde: string | undefined): Promise<boolean> {
-  const lista = desde ? await miembrosDe(codigo) : null;
-  const aqui = lista?.find(({ uid }) => uid === yo());
-  return !!aqui && aqui.desde !== desde;
+  if (!desde) return false;
+  const aqui = await nube.leerDoc(miembro(codigo, yo())).catch(error => {
+    // Only who lives there may read it.
+    if (error instanceof Prohibido) return null;
+    throw error;
+  });
+  return !!aqui && aqui.datos.desde !== desde;
 }
 
 /** The home that one has left no longer counts on one: nobody else can take one off its list. True when it has heard. */
