@@ -169,6 +169,7 @@ test('nor when the phone hears of the move before all that the computer sends ha
 
 test('what one notes while moving out on the phone and in again on the computer is not lost', async () => {
   const [movil, ordenador] = [aparato('sol'), aparato('sol')];
+  for (const { S } of [movil, ordenador]) S.hogar.dominios = { compra: true, bote: true };
   const muda = ({ S }: Aparato, hogar: typeof CASA | null) => {
     ponerS(S);
     ponHogar(hogar);
@@ -187,7 +188,13 @@ test('what one notes while moving out on the phone and in again on the computer 
   expect(lista(ordenador)).toBe('pan leche');
 
   muda(ordenador, CASA);
-  await pasan(ordenador, movil);
+  await ordenador.pasa();
+  movil.S.bote = {
+    apuntes: [{ id: 'luz', iso: '2026-10-05', cents: 900, quien: 'sol', entre: [] } as never],
+  };
+  await pasan(movil, ordenador);
+  for (const { S } of [movil, ordenador]) expect(S.bote.apuntes).toMatchObject([{ id: 'luz' }]);
+
   await seVaTrasOir('sal');
   for (const uno of [movil, ordenador]) await uno.pasa();
   muda(ordenador, CASA);

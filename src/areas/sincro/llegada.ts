@@ -37,9 +37,12 @@ function enSuHogar(doc: Documento, S: Documento, nube: Documento): Documento {
     const { cambios } = fusionarHogar(comoEsta, dicho, clavesDeHogar(S.hogar), { acordado });
     return { ...doc, ...cambios, hogar: conLoConocido(hogar, acordado), cuenta: { ...cuenta, hogar: null } };
   }
+  // Back in the last home, what one has noted in its kitty meanwhile stays.
+  const haVuelto = !S.cuenta.hogar && S.hogar.codigo === codigo;
   return {
     ...doc,
     ...loDeSuGente(nube),
+    ...(haVuelto && { bote: doc.bote, ramitas: doc.ramitas }),
     hogar,
     cuenta: {
       ...cuenta,
