@@ -147,8 +147,7 @@ export function lineaConEjes(
   { etiquetas, cadaX = 3, ...opciones }: OpcionesConEjes = {},
 ): Html {
   const dibujo = lineaSVG(series, { ...opciones, ejes: true });
-  const { alto, ceroVisible, banda } = opciones;
-  return dibujo && conEjes(ejeY(series, { alto, ceroVisible, banda }), dibujo, etiquetas, cadaX);
+  return dibujo && conEjes(ejeY(series, opciones), dibujo, etiquetas, cadaX);
 }
 
 /** The drawing with its numbers over it and its labels below. */
