@@ -12,7 +12,6 @@ const ENFOCABLES = [
 const CIERRES = '.hoja-x, [data-cerrar-hoja], [data-cerrar-cajon], [data-cerrar-pantalla]';
 /** A screen is opened to be read: under a finger, a field would bring up the keyboard over it. */
 const TECLADO = '.pantalla-caja :is(input, textarea)';
-const TEXTO = '.hoja-caja :is(input[type="text"], textarea)';
 const SENAS = [
   'data-accion',
   'data-t',
@@ -37,18 +36,6 @@ const visibles = (caja: HTMLElement): HTMLElement[] =>
     el => !el.hidden && el.getClientRects().length > 0,
   );
 
-/** The control that one begins with, of all that a box holds. */
-function porDondeEmpieza(controles: readonly HTMLElement[]): HTMLElement | undefined {
-  const conDedo = matchMedia('(pointer: coarse)').matches;
-  const saltan = conDedo ? `${CIERRES}, ${TECLADO}` : CIERRES;
-  const primero = controles.find(el => !el.matches(saltan)) ?? controles[0];
-  if (!conDedo || !primero?.matches('input, select, textarea')) return primero;
-  // The keyboard comes up for the one text there is to write, or the first where it is still empty.
-  const textos = controles.filter(el => el.matches(TEXTO)) as HTMLInputElement[];
-  const porEscribir = textos.length === 1 || !textos[0]?.value ? textos[0] : undefined;
-  return porEscribir ?? controles.find(el => el.matches(CIERRES));
-}
-
 /** Traps focus in the box, releasing the trap in force without giving its focus back. */
 export function atrapar(
   caja: HTMLElement,
@@ -72,8 +59,11 @@ export function atrapar(
   };
   document.addEventListener('keydown', tecla, true);
   trampa = { caja, devolverA, tecla };
+  const controles = visibles(caja);
+  const saltan = matchMedia('(pointer: coarse)').matches ? `${CIERRES}, ${TECLADO}` : CIERRES;
+  const primero = controles.find(el => !el.matches(saltan)) ?? controles[0];
   // What opens shows its beginning, wherever its first control stands.
-  porDondeEmpieza(visibles(caja))?.focus({ preventScroll: true });
+  primero?.focus({ preventScroll: true });
 }
 
 export function soltar({ devolver = true } = {}) {
