@@ -268,13 +268,6 @@ test('a screen opens on its first control, not on its way out, and Tab stays ins
   expect(vuelta).toEqual(['campo', 'boton', 'Volver', 'boton']);
 });
 
-test('under a finger it opens on no field, which would bring up the keyboard', async () => {
-  const { page } = await app.abre({ hasTouch: true, isMobile: true });
-  await lista(page);
-  await olva(page, '(o.abrirPantalla("aj-salud"), 0)');
-  expect(await enfocado(page)).toBe('boton');
-});
-
 test('one step back closes the top layer, and focus returns to what opened it', async () => {
   const { page } = await enLista();
   await page.click('[data-accion="anadir"]');

@@ -10,8 +10,6 @@ const ENFOCABLES = [
   '[tabindex]:not([tabindex="-1"])',
 ].join(',');
 const CIERRES = '.hoja-x, [data-cerrar-hoja], [data-cerrar-cajon], [data-cerrar-pantalla]';
-/** A screen is opened to be read: under a finger, a field would bring up the keyboard over it. */
-const TECLADO = '.pantalla-caja :is(input, textarea)';
 const SENAS = [
   'data-accion',
   'data-t',
@@ -60,8 +58,7 @@ export function atrapar(
   document.addEventListener('keydown', tecla, true);
   trampa = { caja, devolverA, tecla };
   const controles = visibles(caja);
-  const saltan = matchMedia('(pointer: coarse)').matches ? `${CIERRES}, ${TECLADO}` : CIERRES;
-  const primero = controles.find(el => !el.matches(saltan)) ?? controles[0];
+  const primero = controles.find(el => !el.matches(CIERRES)) ?? controles[0];
   // What opens shows its beginning, wherever its first control stands.
   primero?.focus({ preventScroll: true });
 }
