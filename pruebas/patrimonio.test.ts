@@ -219,20 +219,3 @@ test('an account that only a statement names becomes the card, and joins another
     { c1: [{ iso: '2026-02-28', cents: -35_000 }] },
   ]);
 });
-
-test('what is noted on a visit belongs to the snapshot of that month', async () => {
-  const { page } = await conPatrimonio({
-    posiciones: [{ id: 'p1', nombre: 'Piso', clase: 'inmueble', cents: 15_000_000, visto: '2025-01-01' }],
-  });
-  await page.click('[data-accion="ver-posicion"]');
-  await page.fill('#po-cents', '160.000');
-  await page.click('[data-accion="guardar-posicion"]');
-  await toast(page, 'Guardado');
-  await page.evaluate(() => dispatchEvent(new Event('pagehide')));
-  await page.clock.setFixedTime(new Date('2026-04-02T10:00+02:00'));
-  await page.reload();
-  await lista(page);
-  await expect
-    .poll(async () => (await estado(page)).fin.instantaneas.map(foto => [foto.iso, foto.total]))
-    .toContainEqual([HOY, 16_000_000]);
-});

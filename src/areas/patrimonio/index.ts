@@ -1,4 +1,4 @@
-import { type Area, basePuente, guardarYa, pintaSeccion } from '../../cascara';
+import { type Area, basePuente, pintaSeccion } from '../../cascara';
 import { soloVista } from '../finanzas/servicios';
 import { CONTROLES_VALORES } from './cartera/valores';
 import { acciones as deLasCuentas } from './cuentas/hojas';
@@ -50,9 +50,4 @@ export const patrimonio: Area = {
   },
   alCargarDatos: () => usarBase(basePuente()),
   alArrancar: fotoAutomatica,
-  // What was noted meanwhile belongs to this month's snapshot, and the page may never run again.
-  alIrse: () => {
-    fotoAutomatica();
-    guardarYa();
-  },
 };
