@@ -101,16 +101,6 @@ it('chores that come more often in a new home wait for room like any other: nobo
 });
 
 it.each([
-  ['until one leaves', '11:00', ['lavadora✓', 'tender']],
-  ['no longer', '12:30', ['lavadora✓']],
-])('on the day of a trip the washing is asked for %s', (_, hora, lista) => {
-  casa({ fuera: [{ id: 'vj1', desde: LUNES, hasta: JUEVES, salgo: '12:00', que: '', origen: 'mano' }] });
-  hacerTarea('lavadora');
-  alas(LUNES, hora);
-  expect(deHoy()).toEqual(lista);
-});
-
-it.each([
   ['lavavajillas', '22:00', 'recoger-lavavajillas', MARTES, '08:30'],
   ['lavavajillas', '10:00', 'recoger-lavavajillas', LUNES, '12:30'],
   ['lavadora', '23:00', 'tender', MARTES, '00:30'],

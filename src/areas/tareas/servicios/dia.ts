@@ -1,10 +1,10 @@
 // What a day asks of the house, how much it bears, and the week ahead.
 
 import { D, memoPintado, S, vecinos } from '../../../cascara';
-import { estaFuera, rangoDe } from '../../../nucleo/agenda/ausencias';
+import { estaFuera } from '../../../nucleo/agenda/ausencias';
 import { factorAgenda, minutosOcupados } from '../../../nucleo/agenda/calendario';
 import * as reglas from '../../../nucleo/casa/tareas';
-import { aISOEn, horaEn, hoyISO, sumaDias, ZONA_CASA } from '../../../nucleo/fechas';
+import { hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { esc, listar } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
 import { eventosQueDescargan } from '../../calendario/servicios';
@@ -34,14 +34,6 @@ const factores = (iso: string): readonly (readonly [que: string, factor: number]
 export const factorCasa = (iso: string): number =>
   memoPintado(`casa-factor-${iso}`, () => factores(iso).reduce((total, [, factor]) => total * factor, 1));
 
-/** Whether one leaves that day and is still at home: until the hour noted, by the clock there. */
-function antesDeSalir(iso: string): boolean {
-  const viaje = rangoDe(S.fuera, iso);
-  if (viaje?.desde !== iso) return false;
-  const ahora = Date.now();
-  return !viaje.salgo || `${aISOEn(ahora, ZONA_CASA)} ${horaEn(ahora, ZONA_CASA)}` < `${iso} ${viaje.salgo}`;
-}
-
 /** What was done that day and what fits of the rest. */
 export const tareasDeHoy = (iso = hoyISO()): reglas.DelDia[] =>
   memoPintado(`tareas-dia-${iso}`, () =>
@@ -51,7 +43,6 @@ export const tareasDeHoy = (iso = hoyISO()): reglas.DelDia[] =>
       libre: tipoDe(iso).libre,
       factor: factorCasa(iso),
       deViaje: fueraHoy(iso),
-      salida: antesDeSalir(iso),
       movidaDe: id => S.tareas[id]?.movida,
     }),
   );

@@ -96,8 +96,6 @@ export interface OpcionesDia extends Historia {
   factor?: number;
   /** The day is spent away from home. */
   deViaje?: boolean;
-  /** Its first day: what another chore left half done is not left behind. */
-  salida?: boolean;
   /** The last time was written to place the due day: it was not done then. */
   movidaDe?: (id: string) => boolean | undefined;
 }
@@ -105,17 +103,17 @@ export interface OpcionesDia extends Historia {
 /** What the day asks of the house: what was done, and of what is due, what fits. */
 export function tareasDeHoy(
   tareas: readonly Tarea[],
-  { libre = false, factor = 1, deViaje = false, salida = false, movidaDe, ...historia }: OpcionesDia,
+  { libre = false, factor = 1, deViaje = false, movidaDe, ...historia }: OpcionesDia,
 ): DelDia[] {
   const hechas = tareas.filter(({ id }) =>
     hechaEl({ ultima: historia.ultimaDe(id), movida: movidaDe?.(id) }, historia.hoy),
   );
   const lista: DelDia[] = hechas.map(t => ({ t, hecha: true }));
-  if (deViaje && !salida) return lista;
+  if (deViaje) return lista;
   const dia = new Dia(topeDelDia(libre, factor), historia.elegidaDe);
   for (const t of hechas) dia.pon(t);
   for (const item of tareasOrdenadas(tareas, historia)) {
-    if (!dia.cabe(item) || (deViaje && !item.t.encadenada)) continue;
+    if (!dia.cabe(item)) continue;
     dia.pon(item.t);
     lista.push({ t: item.t, hecha: false, e: item.e });
   }
