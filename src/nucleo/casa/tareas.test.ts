@@ -34,11 +34,6 @@ describe('state of a task', () => {
     expect(tareas.estadoTarea({}, { ultima, frec, hoy })).toMatchObject({ vence, dias, estado });
   });
 
-  it('what an animal needs every day is due today, never late', () => {
-    const e = tareas.estadoTarea({ obligatoria: true }, { ultima: '2025-03-10', frec: 1, hoy: '2025-03-20' });
-    expect(e).toMatchObject({ vence: '2025-03-20', dias: 0, estado: 'pronto' });
-  });
-
   it('a chained task sleeps until the one before it, and has no other date', () => {
     const encadenada = { encadenada: true };
     const base = { ultima: '2024-01-01', frec: 4, hoy: '2025-03-10' };

@@ -76,7 +76,7 @@ function palabraDe(dias: number, frec: number): Palabra {
 }
 
 export function estadoTarea(
-  tarea: Pick<Tarea, 'encadenada' | 'meses' | 'obligatoria'>,
+  tarea: Pick<Tarea, 'encadenada' | 'meses'>,
   opciones: OpcionesEstado,
 ): EstadoTarea {
   const { ultima: sabida, frec, hoy, cadena, pospuestaHasta, pospuesta = 0, fuera = null } = opciones;
@@ -92,8 +92,6 @@ export function estadoTarea(
   // Asked for every task of every day of a month: plain assignments, no spreads.
   let vence = tarea.encadenada || !ultima ? null : vencePorFrecuencia(ultima, frec, hoy, meses, fuera);
   if (cadena && (!vence || cadena < vence)) vence = cadena;
-  // Yesterday's walk is not made up for: today's is due.
-  if (tarea.obligatoria && frec === 1 && vence && vence < hoy) vence = hoy;
   const dias = vence ? diasHasta(vence, hoy, fuera) : 0;
   const e: EstadoViva = {
     vence: vence ?? hoy,
