@@ -1,6 +1,6 @@
 // The row of a task, wherever a list of them shows.
 
-import { botonIcono, CASILLA, destelloDe, fila, icoSeguro, lista, S, toque, V } from '../../cascara';
+import { botonIcono, CASILLA, destelloDe, fila, icoSeguro, lista, S, toque } from '../../cascara';
 import { conParejas, type EstadoTarea, textoFrec } from '../../nucleo/casa/tareas';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
@@ -63,16 +63,6 @@ function filaTarea(
   });
 }
 
-/** Today's rows keep their places while they are ticked: nothing moves under the thumb. */
-function enSuSitio(items: readonly ItemTarea[]): readonly ItemTarea[] {
-  const iso = hoyISO();
-  const antes = V.ordenHoy?.iso === iso ? V.ordenHoy.ids : [];
-  const sitio = ({ t }: ItemTarea) => (antes.includes(t.id) ? antes.indexOf(t.id) : antes.length);
-  const orden = items.toSorted((a, b) => sitio(a) - sitio(b));
-  V.ordenHoy = { iso, ids: orden.map(({ t }) => t.id) };
-  return orden;
-}
-
 /** The rows of a list, each paired task right after its partner. `deHoy`: it is the list of today. */
 export const pintaTareas = (items: readonly ItemTarea[], { deHoy = false } = {}): Html =>
-  lista(conParejas(deHoy ? enSuSitio(items) : items).map(({ x, colgada }) => filaTarea(x, colgada, deHoy)));
+  lista(conParejas(items).map(({ x, colgada }) => filaTarea(x, colgada, deHoy)));

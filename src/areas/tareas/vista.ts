@@ -9,8 +9,6 @@ declare module '../../cascara/mundo' {
     yaQueEstoyDicho?: string;
     /** What the laundry did in the wardrobe, for the next toast. */
     avisoColada?: string;
-    /** The rows of today in the order in which they were last painted. */
-    ordenHoy?: { iso: string; ids: string[] };
     /** The list whose sheet is open. */
     listaMenu?: string;
   }
