@@ -67,20 +67,10 @@ export function historialDeLaTarea({ id }: Tarea): Html {
   `;
 }
 
-/** What can be done with a task that is awake: the tick first, then the ways to leave it for later. */
+/** What can be done with a task that is awake: another day, the tick, tomorrow, not this time. */
 function salidas({ id, encadenada }: Tarea, e: EstadoViva): Html {
   const hoy = hoyISO();
   return html`
-    ${boton(hechaEl(id) ? 'Quitar el hecho' : 'Marcarla hecha', toque('hacer-tarea-hoja', { id }), { clase: 'ancho', icono: 'check' })}
-    ${
-      e.dias <= 0 &&
-      html`
-        <div class="acciones">
-          ${!e.esperando && boton('Dejarla para mañana', toque('posponer-tarea', { id }), { clase: 'suave mini' })}
-          ${boton('Saltar esta vez', toque('saltar-tarea', { id }), { clase: 'suave mini' })}
-        </div>
-      `
-    }
     <section class="card">
       <h3>Moverla</h3>
       ${campo(
@@ -104,6 +94,16 @@ function salidas({ id, encadenada }: Tarea, e: EstadoViva): Html {
       )}
       ${boton('Moverla a ese día', toque('mover-tarea', { id }), { clase: 'suave ancho' })}
     </section>
+    ${boton(hechaEl(id) ? 'Quitar el hecho' : 'Marcarla hecha', toque('hacer-tarea-hoja', { id }), { clase: 'ancho', icono: 'check' })}
+    ${
+      e.dias <= 0 &&
+      html`
+        <div class="acciones">
+          ${!e.esperando && boton('Dejarla para mañana', toque('posponer-tarea', { id }), { clase: 'suave mini' })}
+          ${boton('Saltar esta vez', toque('saltar-tarea', { id }), { clase: 'suave mini' })}
+        </div>
+      `
+    }
   `;
 }
 
@@ -132,8 +132,8 @@ export function hojaTarea(id: string) {
         ${historialDeLaTarea(t)}
         ${padresDe(id, D.tareas.tareas).length > 0 && html`<h4>Cuánto después</h4>${selectorEspera(t)}`}
       </section>
-      ${!e.dormida && salidas(t, e)}
       ${trucos(t)}
+      ${!e.dormida && salidas(t, e)}
       ${
         t.propia
           ? boton('Cambiar esta tarea', toque('editar-tarea', { id }), { clase: 'ghost ancho' })
