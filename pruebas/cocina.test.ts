@@ -104,7 +104,6 @@ test('a session lives through a reload and through midnight', async () => {
   // Who shares that menu is not asked to cook it again.
   const { page: otra } = await abre('18:00', { plan: despues });
   await aLaSesion(otra);
-  expect(await textos(otra, '#c-domingo .card-cab .pill')).toContain('Hecha');
   expect(await otra.locator('[data-accion="sesion-hecha"]').count()).toBe(0);
 });
 

@@ -57,7 +57,7 @@ export function tarjetaAhora({ pasos, minutos }: CoreografiaSesion, marcha: Marc
         <p>
           Los ${pasos.length} pasos. Marca la sesión como hecha para que lo adelantado cuente como cocinado.
         </p>
-        <div class="acciones">${boton('Ya está hecha', toque('sesion-hecha'))}${botonTerminar()}</div>
+        <div class="acciones">${botonTerminar()}</div>
       </div>
     `;
   const retraso = atrasados.length ? minuto - Math.min(...atrasados.map(({ fin }) => fin)) : 0;

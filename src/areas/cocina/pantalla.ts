@@ -4,7 +4,7 @@ import { boton, D, guardar, icoSeguro, pon, S, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { DIAS_SESION, type PasoSesion } from '../../nucleo/cocina/sesion';
 import { estadoGuiado } from '../../nucleo/cocina/temporizador';
-import { difDias, hoyISO } from '../../nucleo/fechas';
+import { hoyISO } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { SesionEnCurso } from '../../nucleo/tipos/casa';
@@ -18,9 +18,7 @@ import {
   coreografiaSesion,
   deAhora,
   diasSinMenu,
-  estaCocinada,
   firmaSesion,
-  hechaHacePoco,
   marcarSesionVista,
   sesionS,
 } from './sesion';
@@ -102,8 +100,6 @@ export function renderDomingo() {
   const nada = sinMenu > 0 && !basesSesion().size && !pasos.length;
   const hay = !nada && pasos.length > 0;
   const marcha = hay && enCurso ? estadoGuiado(pasos, enCurso, Date.now()) : null;
-  // Lately, but for these days: from tomorrow on the next one shows.
-  const hecha = estaCocinada() || (hechaHacePoco() && difDias(S.sesion.hecha!, coreo.sesionIso) <= 1);
   const { titulo = '', resumen = '' } = D.platos_base.sesion ?? {};
 
   pon(
@@ -113,28 +109,25 @@ export function renderDomingo() {
         <section class="card">
           <div class="card-cab">
             <h3>${ico('olla', { tam: 20 })}${esc(titulo)}</h3>
-            ${hecha && html`<span class="pill verde">Hecha</span>`}
             ${!nada && minutos > 0 && html`<span class="pill">${num(minutos)}′</span>`}
           </div>
-          ${marcha && tarjetaAhora(coreo, marcha)}
           <p class="hint">${paraCuando(dias)}. ${esc(resumen)}</p>
           ${S.sesion.visto !== firmaSesion() && cambio()}
           ${faltaMenu(sinMenu, nada)}
           ${!nada && resumenHorno(coreo)}
-          ${!hecha && !marcha && notaVispera(coreo)}
+          ${marcha && tarjetaAhora(coreo, marcha)}
+          ${hay && html`<ol class="pasos de-sesion">${pasos.map(paso => filaPaso(paso, marcha))}</ol>`}
+          ${notaVispera(coreo)}
           ${
             hay &&
             !marcha &&
             html`
               <div class="acciones">
-                <button type="button" class="btn${hecha && esc(' suave')}" data-accion="sesion-empezar">
-                  Empezar la sesión
-                </button>
+                ${boton('Empezar la sesión', toque('sesion-empezar'))}
                 ${boton('Un temporizador', toque('temp-hoja'), { clase: 'suave' })}
               </div>
             `
           }
-          ${hay && html`<ol class="pasos de-sesion">${pasos.map(paso => filaPaso(paso, marcha))}</ol>`}
         </section>
         ${!nada && bloqueAdelantar(coreo)}
         ${!nada && bloqueBases(coreo)}
