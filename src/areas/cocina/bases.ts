@@ -22,7 +22,7 @@ import { DIAS3, diaSemana, fechaCorta, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Receta } from '../../nucleo/tipos/comida';
-import { avisoDe, hayConQue, loComeLaCasa } from '../comida/servicios';
+import { avisoDe } from '../comida/servicios';
 import { basesSesion, type CoreografiaSesion, deSuDia, hechaHacePoco } from './sesion';
 
 const raciones = (n: number): string => cuantos(n, 'ración', 'raciones');
@@ -77,7 +77,6 @@ function tarjetaBase(base: BaseCandidata, sesionIso: string): Html {
 }
 
 const recetasBase = (): Receta[] => recetas().filter(({ base }) => base);
-const basesDeCasa = (): Receta[] => recetasBase().filter(base => loComeLaCasa(base) && hayConQue(base));
 
 /** What the session has to leave ready. */
 export function bloqueBases({ bases, platos, sesionIso }: CoreografiaSesion): Html {
@@ -85,23 +84,23 @@ export function bloqueBases({ bases, platos, sesionIso }: CoreografiaSesion): Ht
   const congeladas = yaCongeladas(necesidades).map(
     ({ id, raciones: n }) => `${(receta(id)?.nombre ?? id).toLowerCase()} (${raciones(n)})`,
   );
-  const sobran = basesDeCasa().filter(({ id }) => !necesidades.has(id));
+  const sobran = recetasBase().filter(({ id }) => !necesidades.has(id));
   const enOrden = recetasBase().flatMap(({ id }) => bases.find(base => base.id === id) ?? []);
   return html`
+    ${
+      platos.length > 0 &&
+      html`
+        <div class="acciones">
+          ${
+            bases.length > 0 &&
+            boton('Pasar las bases a la compra', toque('bases-a-compra'), { clase: 'suave' })
+          }
+          ${!hechaHacePoco() && boton('Ya está hecha', toque('sesion-hecha'), { clase: 'ghost' })}
+        </div>
+      `
+    }
     <section>
       <h3 class="grupo">Lo que hay que dejar hecho</h3>
-      ${
-        platos.length > 0 &&
-        html`
-          <div class="acciones">
-            ${
-              bases.length > 0 &&
-              boton('Pasar las bases a la compra', toque('bases-a-compra'), { clase: 'suave' })
-            }
-            ${!hechaHacePoco() && boton('Ya está hecha', toque('sesion-hecha'), { clase: 'ghost' })}
-          </div>
-        `
-      }
       ${
         congeladas.length > 0 &&
         html`
@@ -145,7 +144,7 @@ export const bloqueRecetas = (): Html => html`
     <h3 class="grupo">Las bases</h3>
     <div class="card">
       ${lista(
-        basesDeCasa().map(r =>
+        recetasBase().map(r =>
           fila(esc(r.nombre), {
             tap: toque('ver-receta', { id: r.id }),
             guia: icoSeguro('olla', { tam: 22 }),

@@ -103,13 +103,6 @@ export const loComenHecha = (plato: Receta, iso: string): boolean =>
 export const llevaVetado = (plato: Receta, iso: string): boolean =>
   planificador.tieneVetado(plato, vetadosDelDia(iso), alergenosDeProducto);
 
-const deLaCasa = () => ({
-  dieta: S.perfil.dieta,
-  vetados: alergiasVetadas(),
-  alergenosDe: alergenosDeProducto,
-});
-/** Whether those who live here can eat it, whoever comes. */
-export const loComeLaCasa = (plato: Receta): boolean => planificador.sePuedeComer(plato, deLaCasa());
 /** Whether this kitchen has the devices for it. */
 export const hayConQue = ({ equipo }: Receta): boolean => equipo.every(equipoDe);
 /** The bases that a dish can be made from here. */
