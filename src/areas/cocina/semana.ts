@@ -65,7 +65,7 @@ function diaDeLaGrande(): string {
 }
 
 function compraGrande(iso: string): Hito {
-  const suyas = pendientes(({ tanda = '' }) => tanda <= hoyISO() || tanda === iso);
+  const enLista = pendientes(() => true);
   const hayMenu = semanaPlaneada(lunesDe(diasSesion()[0]!)) || necesariasDe(basesSesion()).size > 0;
   const sinLista = hayMenu
     ? 'Pasa el menú a la lista cuando lo tengas cerrado'
@@ -74,9 +74,9 @@ function compraGrande(iso: string): Hito {
     iso,
     icono: 'compra',
     titulo: 'La compra grande',
-    detalle: suyas ? `${cosas(suyas)} en la lista` : sinLista,
+    detalle: enLista ? `${cosas(enLista)} en la lista` : sinLista,
     botones: [
-      suyas ? ['Ver la lista', 'ir-compra'] : ['Pasar a la compra', 'compra-desde-plan'],
+      enLista ? ['Ver la lista', 'ir-compra'] : ['Pasar a la compra', 'compra-desde-plan'],
       ['Cambiar el día', 'compra-dia-hoja'],
     ],
   };
