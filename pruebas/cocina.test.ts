@@ -35,7 +35,7 @@ const textos = (page: Page, selector: string) => page.locator(selector).allInner
 const necesito = async (page: Page) =>
   Object.fromEntries((await estado(page)).compra.map(({ p, necesito: n }) => [p, n]));
 
-test('the bases of a week take one oven, reach the list once, and count as cooked until one says otherwise', async () => {
+test('the bases of a week take one oven, and reach the list once', async () => {
   const { page, quejas } = await abre('18:00', { plan, despensa: {} });
   await page.click('[data-accion="semana-adelante"]');
   await page.click('#c-semana [data-accion="compra-desde-plan"] >> visible=true');
@@ -57,18 +57,6 @@ test('the bases of a week take one oven, reach the list once, and count as cooke
   }
   expect(await necesito(page)).not.toHaveProperty('champinones');
   await toast(page, 'Ya lo tenías todo');
-
-  // Nobody said whether it was cooked: it was, unless one takes that back.
-  const yaHechas = async () => (await estado(page)).plan[LUNES]?.comida?.bases;
-  await page.clock.fastForward(24 * 3_600_000);
-  await page.reload();
-  await toast(page, 'Doy por hecha la sesión del domingo');
-  expect(await yaHechas()).toEqual(['pollo-asado']);
-  await page.click('#toast [data-accion="deshacer"]');
-  await toast(page, 'Deshecho: la sesión');
-  await page.reload();
-  await lista(page);
-  expect(await yaHechas()).toBeUndefined();
   expect(quejas).toEqual([]);
 });
 

@@ -1,5 +1,5 @@
-import { type Ctx, guardar, invalidar, mutar, receta, S, type Seccion, toast } from '../../cascara';
-import { diasDeLaSesion, hacerBases } from '../../nucleo/cocina/sesion';
+import { type Ctx, invalidar, mutar, receta, S, type Seccion, toast } from '../../cascara';
+import { hacerBases } from '../../nucleo/cocina/sesion';
 import { meter } from '../../nucleo/comida/congelador';
 import { HUECOS } from '../../nucleo/comida/planificador';
 import { hoyISO } from '../../nucleo/fechas';
@@ -9,11 +9,11 @@ import { notaVacios, paraLasBases, planearDias } from '../comida/servicios';
 import { basesALaCompra, cambiarMenu } from '../compra/servicios';
 import { gastarLoComido } from '../despensa/servicios';
 import { accionesMarcha } from './marcha';
-import { deSuDia, diasSesion, firmaSesion, fueraEnSesion, marcarSesionVista, sesionS } from './sesion';
+import { diasSesion, firmaSesion, marcarSesionVista, sesionS } from './sesion';
 
 const TODO: readonly Seccion[] = ['casa', 'hoy', 'comida', 'compra'];
 /** What a session done changes of the kitchen. */
-const LO_SUYO = ['plan', 'despensa', 'despensaFalto', 'congelador'] as const;
+const LO_SUYO = ['sesion', 'plan', 'despensa', 'despensaFalto', 'congelador'] as const;
 
 function planearSesion() {
   // What was seen of the menu goes back with it.
@@ -26,11 +26,9 @@ function planearSesion() {
   toast(`Menú hecho para esos días${notaVacios(vacios)}`, { conDeshacer: true });
 }
 
-const porHacer = (dias: readonly string[]) => hacerBases({ dias, plan: S.plan, ...paraLasBases() });
-
 /** The dishes to be made ahead, and not made yet. */
-const porAdelantar = (dias: readonly string[]): RefHueco[] =>
-  dias.flatMap(iso =>
+const porAdelantar = (): RefHueco[] =>
+  diasSesion().flatMap(iso =>
     HUECOS.flatMap(hueco => {
       const { r, enSesion, cocinado, comido } = S.plan[iso]?.[hueco] ?? {};
       return r && enSesion && !cocinado && !comido ? { iso, hueco } : [];
@@ -38,7 +36,8 @@ const porAdelantar = (dias: readonly string[]): RefHueco[] =>
   );
 
 /** What a session used leaves the pantry now; its dishes, and those made of its bases, will not take it again. */
-function gastarSesion({ lotes, plan }: ReturnType<typeof porHacer>, platos: readonly RefHueco[]) {
+function gastarSesion(platos: readonly RefHueco[]) {
+  const { lotes, plan } = hacerBases({ dias: diasSesion(), plan: S.plan, ...paraLasBases() });
   for (const { r, tandas } of lotes) gastarLoComido({ r: r.id, rac: tandas * (r.raciones || 1) });
   S.plan = plan;
   for (const { iso, hueco } of platos) {
@@ -55,31 +54,12 @@ function gastarSesion({ lotes, plan }: ReturnType<typeof porHacer>, platos: read
   }
 }
 
-/**
- * A session whose bases were bought, and that nobody marked, was cooked on its day, unless one was away. Whoever did not
- * cook takes it back, for good.
- */
-export function darPorHecha() {
-  const { enLista } = S.sesion ?? {};
-  if (!enLista || enLista >= hoyISO()) return;
-  S.sesion.enLista = '';
-  const dias = diasDeLaSesion(enLista);
-  const platos = porAdelantar(dias);
-  // Outside the undo step: what was not cooked then is cooked on its day.
-  for (const { iso, hueco } of platos) delete S.plan[iso]![hueco]!.enSesion;
-  const bases = porHacer(dias);
-  guardar();
-  if (fueraEnSesion(enLista) || !(bases.lotes.length || platos.length)) return;
-  mutar('la sesión', LO_SUYO, TODO, () => gastarSesion(bases, platos));
-  toast(deSuDia('Doy por hecha la sesión del domingo'), { conDeshacer: true });
-}
-
 function sesionHecha() {
-  const platos = porAdelantar(diasSesion());
-  mutar('la sesión', ['sesion', ...LO_SUYO], TODO, () => {
+  const platos = porAdelantar();
+  mutar('la sesión', LO_SUYO, TODO, () => {
     const sesion = sesionS();
     const yaVisto = sesion.visto === firmaSesion();
-    gastarSesion(porHacer(diasSesion()), platos);
+    gastarSesion(platos);
     // The menu is the same: only that its dishes are made.
     if (yaVisto) marcarSesionVista();
     Object.assign(sesion, { hecha: hoyISO(), enCurso: null, enLista: '' });

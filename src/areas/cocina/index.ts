@@ -1,6 +1,6 @@
 import type { Area, PintorPropio } from '../../cascara';
 import { html } from '../../nucleo/html';
-import { acciones, darPorHecha } from './acciones';
+import { acciones } from './acciones';
 import { renderDomingo } from './pantalla';
 import { renderSemanaCocina } from './semana';
 import './vista';
@@ -24,5 +24,4 @@ export const cocina: Area = {
     compra: [semana],
   },
   bloques: { 'c-domingo': html`<div id="sesion-cocina"></div>` },
-  alCargarDatos: darPorHecha,
 };

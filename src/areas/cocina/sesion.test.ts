@@ -6,7 +6,7 @@ import { deshacer } from '../../cascara/guardado';
 import { vaciarMemo } from '../../cascara/memo';
 import { S_VACIO } from '../../estado';
 import { sacarPara, visperaDe } from '../comida/servicios';
-import { acciones, darPorHecha } from './acciones';
+import { acciones } from './acciones';
 import { bloqueBases } from './bases';
 import { accionesMarcha } from './marcha';
 import { coreografiaSesion } from './sesion';
@@ -57,16 +57,6 @@ it('what a session froze comes out the evening before: dishes, their leftovers a
   S.perfil.tupper = { comida: [6] };
   const salen = Object.keys(S.plan).map(iso => sacarPara(iso).map(({ r }) => r.id));
   expect(salen).toEqual([[], [], [potaje], [potaje, 'arroz-blanco', 'pollo-asado'], []]);
-});
-
-it('a session that counts as done has made its dishes too, and whoever did not cook them does so on their day', () => {
-  S.plan = { [LUNES]: { cena: { r: 'marmitako', enSesion: true } } };
-  S.sesion = { dia: 0, visto: '', enLista: '2026-10-11' };
-  vi.setSystemTime(new Date(`${LUNES}T08:00:00+02:00`));
-  darPorHecha();
-  expect(S.plan[LUNES]?.cena).toMatchObject({ cocinado: true });
-  deshacer();
-  expect(S.plan[LUNES]?.cena).toEqual({ r: 'marmitako' });
 });
 
 it('the portions that a dish leaves for the freezer go in with the session, not thawed on its day', () => {

@@ -29,7 +29,7 @@ export const deSuDia = (texto: string): string => enSuDia(texto, S.sesion?.dia);
 export const deAhora = () => sesionDeAhora(S.sesion ?? {}, Date.now());
 export const diasSesion = (): string[] => diasDeLaSesion(deAhora().iso);
 /** Whether one is away that day: nobody cooks then. */
-export const fueraEnSesion = (iso = deAhora().iso): boolean => fueraHoy(iso);
+export const fueraEnSesion = (): boolean => fueraHoy(deAhora().iso);
 /** How many of its days nobody has planned yet. */
 export const diasSinMenu = (): number =>
   diasSesion().filter(iso => !HUECOS.some(hueco => S.plan[iso]?.[hueco])).length;
