@@ -123,8 +123,6 @@ test('the menu becomes a list, and the shop is done offline without a row moving
   await toast(page, 'Lista limpia');
   const cierre = { iso: HOY, estimado: 6.4, lineas: 2, sinPrecio: 0 };
   await expect.poll(async () => (await escrito(page))?.compras).toMatchObject([cierre]);
-  // It was the chore too.
-  expect((await estado(page)).tareas.compra?.ultima).toBe(HOY);
 
   // Two weeks on, there is rice enough: only the fish of the other days is missing.
   await page.click('#sub-casa [data-s="cocina"]');

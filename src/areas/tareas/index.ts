@@ -10,7 +10,7 @@ import { accionesListas, renderListas } from './listas';
 import { renderPendientes } from './pendientes';
 import { accionesPropia, gruposPropia } from './propia';
 import { pasar } from './quien';
-import { compraHecha, refrescarTareas, sembrarTareas, tareasDeHoy } from './servicios';
+import { refrescarTareas, sembrarTareas, tareasDeHoy } from './servicios';
 import { renderTrucos } from './trucos';
 import './vista';
 
@@ -67,7 +67,7 @@ export const tareas: Area = {
     },
   ],
   avisos: { tareas: avisosDeTareas },
-  vecinos: { compraHecha, refrescarTareas, sembrarTareas, tareasDeHoy },
+  vecinos: { refrescarTareas, sembrarTareas, tareasDeHoy },
   // The list comes first, then the first dates of a home that has none.
   alCargarDatos: () => {
     refrescarTareas();

@@ -28,29 +28,12 @@ import { redondeoA } from '../../nucleo/redondeo';
 import { anotar } from '../../nucleo/registro';
 import type { CompraCerrada, LineaCompra, LineaTicket, TicketCasado } from '../../nucleo/tipos/compra';
 import { centimos, type Movimiento } from '../../nucleo/tipos/dinero';
-import {
-  apuntarPrecio,
-  CLAVES_RECADO,
-  cerrarRecado,
-  costeLista,
-  lineaAMano,
-  quienTacha,
-  tiendaDelTicket,
-} from '../compra/servicios';
+import { apuntarPrecio, costeLista, lineaAMano, quienTacha, tiendaDelTicket } from '../compra/servicios';
 import { llegaACasa } from '../despensa/servicios';
 import { catsGasto, movimientos } from '../finanzas/servicios';
 import { conciliarPagos } from '../pagos/servicios';
 
-const CLAVES = [
-  'despensa',
-  'precios',
-  'compra',
-  'compradoEl',
-  'compras',
-  'gasto',
-  'fin',
-  ...CLAVES_RECADO,
-] as const;
+const CLAVES = ['despensa', 'precios', 'compra', 'compradoEl', 'compras', 'gasto', 'fin'] as const;
 const SECCIONES = ['compra', 'cabecera', 'hoy', 'casa', 'mod-finanzas'] as const;
 
 const diaDe = ({ fecha }: TicketCasado): string => fecha ?? hoyISO();
@@ -200,7 +183,6 @@ export function aplicarTicket(boton: HTMLElement) {
   const precios = apuntarPrecios(lineas, ticket.tienda);
 
   V.ticket = undefined;
-  cerrarRecado(cosas, S.compra, dia);
   guardar();
   cerrarHoja();
   invalidar(...SECCIONES);

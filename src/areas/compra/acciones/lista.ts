@@ -12,7 +12,7 @@ import {
   toast,
   V,
 } from '../../../cascara';
-import { buscaLinea, claveDeLinea, loComproOtro, paquetesDeLinea } from '../../../nucleo/compra/compra';
+import { buscaLinea, claveDeLinea, paquetesDeLinea } from '../../../nucleo/compra/compra';
 import { cuantos } from '../../../nucleo/formato';
 import type { LineaCompra } from '../../../nucleo/tipos/compra';
 import { llegaACasa } from '../../despensa/servicios';
@@ -20,9 +20,7 @@ import { dondeSaleMejor } from '../linea';
 import { listaEnTexto } from '../lista';
 import {
   CLAVES_COMPRA,
-  CLAVES_RECADO,
   cerrarCompradas,
-  cerrarRecado,
   destelloLinea,
   lineaAMano,
   lineasEscritas,
@@ -128,14 +126,9 @@ function moverBaratas() {
 
 /** Clears the list and keeps what was bought, with what it was thought to cost. A receipt has already said what it did. */
 function vaciar(etiqueta: string, quedan: LineaCompra[], texto: string) {
-  mutar(etiqueta, ['compra', 'compras', ...CLAVES_RECADO], ['compra', 'cabecera', 'hoy', 'casa'], () => {
-    const lineas = S.compra;
-    cerrarCompradas(lineas);
+  mutar(etiqueta, ['compra', 'compras'], ['compra', 'cabecera'], () => {
+    cerrarCompradas(S.compra);
     S.compra = quedan;
-    const mias = lineas.filter(l => l.hecho && !loComproOtro(l, S.cuenta?.uid));
-    // Many clear the list on the way to the next shop.
-    const dias = mias.map(({ compro }) => compro?.dia ?? '').sort();
-    cerrarRecado(mias.length, lineas, dias.at(-1));
   });
   toast(texto, conDeshacer);
 }

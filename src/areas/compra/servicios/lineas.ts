@@ -1,14 +1,4 @@
-import {
-  type Clave,
-  conDestello,
-  D,
-  guardar,
-  hayCasa,
-  producto,
-  productos,
-  S,
-  vecinos,
-} from '../../../cascara';
+import { type Clave, conDestello, D, guardar, hayCasa, producto, productos, S } from '../../../cascara';
 import * as compra from '../../../nucleo/compra/compra';
 import { hoyISO, minutosAhora } from '../../../nucleo/fechas';
 import { listar, minuscula } from '../../../nucleo/formato';
@@ -106,14 +96,6 @@ export function atenderLoComprado(antes: readonly LineaCompra[]) {
   }
   cerrarCompradas(quitadas);
   guardar();
-}
-
-/** What the shop's chore touches. */
-export const CLAVES_RECADO: readonly Clave[] = ['tareas', 'cadenas', 'pospuestas', 'hechasPor'];
-/** With more bought than is left to buy by now, the shop is done, and its chore with it. */
-export function cerrarRecado(compradas: number, pendientes: readonly LineaCompra[], dia = '') {
-  const quedan = pendientes.filter(({ hecho, tanda = '' }) => !hecho && tanda <= hoyISO()).length;
-  if (compradas > quedan) vecinos.compraHecha?.(dia);
 }
 
 /** The place of a line among those that share its key and its batch. */

@@ -80,12 +80,6 @@ export function hacerTarea(id: string, dia = hoyISO(), pulsado = Date.now()) {
   guardar();
 }
 
-/** Whoever has been to the shop has done that chore too. */
-export function compraHecha(dia: string) {
-  if (tareaDe('compra') && !hechaEl('compra', dia) && dia > zanjadaEl(S.tareas.compra))
-    hacerTarea('compra', dia);
-}
-
 /** The day on which a task was last done, or skipped. */
 const zanjadaEl = ({ ultima, movida }: HechaTarea = {}): string => (!movida && ultima) || '';
 
