@@ -3,7 +3,6 @@
 import { fila, icoSeguro, lista, pon, rotulo, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { necesariasDe } from '../../nucleo/cocina/bases';
-import { diaDeSesion } from '../../nucleo/cocina/sesion';
 import { elHueco } from '../../nucleo/comida/planificador';
 import {
   cuando,
@@ -45,23 +44,11 @@ const pendientes = (es: (linea: LineaCompra) => boolean): number =>
   S.compra.filter(linea => !linea.hecho && es(linea)).length;
 const cosas = (n: number): string => cuantos(n, 'cosa', 'cosas');
 
-/** Whether one has been shopping today, and nothing of it is left to buy. */
-function yaSeCompro(): boolean {
-  const hoy = hoyISO();
-  const algo = S.compra.some(({ compro }) => compro?.dia === hoy) || S.compras.some(({ iso }) => iso === hoy);
-  return algo && !pendientes(({ tanda = '' }) => tanda <= hoy);
-}
-
 /** The day of the big shop; for whoever shops when the list is made, before the session. */
 function diaDeLaGrande(): string {
-  const hoy = hoyISO();
-  if (diaDeCompraFijo() !== 'lista' || compraProxima()) {
-    const dia = proximaCompra();
-    return dia === hoy && yaSeCompro() ? proximaCompra(sumaDias(hoy, 1)) : dia;
-  }
-  const { iso } = deAhora();
-  const dia = iso > hoy ? sumaDias(iso, -1) : hoy;
-  return dia === hoy && yaSeCompro() ? sumaDias(diaDeSesion(S.sesion?.dia, sumaDias(hoy, 2)), -1) : dia;
+  if (diaDeCompraFijo() !== 'lista' || compraProxima()) return proximaCompra();
+  const [hoy, { iso }] = [hoyISO(), deAhora()];
+  return iso > hoy ? sumaDias(iso, -1) : hoy;
 }
 
 function compraGrande(iso: string): Hito {
