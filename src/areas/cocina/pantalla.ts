@@ -55,7 +55,7 @@ function filaPaso(paso: PasoSesion, marcha: Marcha | null): Html {
     <li data-min="${esc(min)}′" class="${esc([hecho && 'hecha', toca && 'toca'].filter(Boolean).join(' '))}">
       ${plato && html`<small>${icono}${esc(plato)}</small>`}
       <b>${!plato && icono}${esc(que)}</b>
-      ${pasivo && !sintetico && !hecho && html`<small>Mientras tanto, libre</small>`}
+      ${pasivo && !sintetico && html`<small>Mientras tanto, libre</small>`}
       ${(reloj || hacer) && html`<div class="chips">${hacer}${reloj}</div>`}
     </li>
   `;
