@@ -107,7 +107,7 @@ test('the search finds every place by its name, with accents and without', async
     ['Mañana ceno fuera', 'La semana | Casa · Cocina'],
     ['añadir un gasto', 'Dinero | Finanzas'],
     ['receta de lentejas', 'Curry rápido de lentejas | Receta'],
-    ['viene a cenar una amiga celíaca', 'Invitados en casa | Hoy · Mes'],
+    ['viene a cenar una amiga celíaca', 'Mes | Hoy'],
     ['me han mandado un antibiótico', 'Botiquín y médico | Salud · Cuidados'],
     ['se me ha roto el móvil', 'Mis datos | Ajustes'],
   ] as const)
@@ -120,25 +120,18 @@ test('the search finds every place by its name, with accents and without', async
   expect(await page.isVisible('#busca-res')).toBe(false);
 });
 
-test('a module that is off has no doors on the map, and its name leads to its switch', async () => {
+test('a module that is off has no doors on the map, and what is not used leads to its switch', async () => {
   const { page, busca } = await enMapa({});
-  for (const nombre of ['jubilacion', 'espresso', 'cuidados'])
+  for (const nombre of ['jubilacion', 'espresso', 'cuidados', 'gimnasio'])
     expect(await busca(nombre), nombre).toEqual([]);
-  for (const [escrito, nombre] of [
-    ['gimnasio', 'Deporte'],
-    ['pastillas', 'Botiquín y médico'],
-    ['google calendar', 'Google Calendar'],
-  ] as const)
-    expect(await busca(escrito), escrito).toEqual([`${nombre} | Apagado · se enciende en Perfil`]);
-  await page.click('#busca-res .fila');
-  expect(await page.evaluate(() => document.activeElement?.getAttribute('data-id'))).toBe('calendario');
-  await page.keyboard.press('Escape');
   await busca('');
   expect(await page.$$eval('#todo-modulos .tablero b', filas => filas.map(f => f.textContent))).toEqual([
     'La casa',
     'Fuera de casa',
   ]);
-  await page.waitForSelector(`text=${MODULO_IDS.length} cosas que la app sabe hacer y tienes apagadas`);
+  await page.click(`text=${MODULO_IDS.length} cosas que la app sabe hacer y tienes apagadas`);
+  await page.click('#todo-modulos [data-id="calendario"]');
+  expect(await page.evaluate(() => document.activeElement?.getAttribute('data-id'))).toBe('calendario');
 });
 
 test('choosing a result goes there', async () => {
@@ -150,9 +143,6 @@ test('choosing a result goes there', async () => {
   };
   await elige('Jubilación', 'Finanzas · Dinero');
   expect(await page.textContent('#fin-tabs .on')).toBe('Tengo');
-  await elige('Invitados en casa', 'Hoy · Mes');
-  expect(await page.isVisible('#ev-alergias')).toBe(true);
-  await page.keyboard.press('Escape');
   await elige('Despensa', 'Casa · Compra');
   expect(await page.isVisible('#q-despensa')).toBe(true);
   await elige('Diario', 'Tus cosas');

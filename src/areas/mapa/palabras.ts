@@ -9,12 +9,10 @@ export const OTRAS_PALABRAS: Readonly<Record<string, string>> = {
   Despensa: 'nevera caducidad caduca ticket tique recibo escanear codigo barras alimentos estropea',
   Congelador: 'congelados raciones tupper',
   Antojos: 'caprichos deseos regalos quiero comprar',
-  Mes: 'calendario agenda citas eventos reunion apuntar dentista peluqueria',
+  Mes: 'calendario agenda citas eventos reunion apuntar dentista peluqueria visitas huespedes invitados invitar amigos amigas cena cenar comer viene alergia intolerante gluten celiaco celiaca celiaquia vegano',
   'Semana tipo': 'horario rutina trabajo turnos teletrabajo',
   Recordatorios:
     'recuerdame avisame avisar itv seguro coche caldera dni pasaporte carnet conducir caduca dentista revision',
-  'Invitados en casa':
-    'visitas huespedes invitar amigos amigas cena cenar comer viene alergia intolerante gluten celiaco celiaca celiaquia vegano',
   Pendientes: 'limpieza limpiar aspiradora tareas casa',
   Estancias: 'habitaciones cuartos limpieza',
   Listas: 'notas apuntar cosas hacer',

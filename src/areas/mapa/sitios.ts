@@ -20,7 +20,6 @@ import {
   vecinos,
 } from '../../cascara';
 import type { ModuloId } from '../../nucleo/modulos';
-import { hojaEvento } from '../mes/servicios';
 
 export type Sitio = readonly [que: string, donde: string, ico: string, ir: () => unknown, palabras?: string];
 
@@ -141,15 +140,6 @@ export const RETIRADOS: readonly Sitio[] = [
       V.abierto['mes-recordatorios'] = true;
       invalidar('agenda');
       trasRepintar(() => $('#recordatorios [data-accion="plegar"]')?.scrollIntoView({ block: 'center' }));
-    },
-  ],
-  [
-    'Invitados en casa',
-    'Hoy · Mes',
-    'gente',
-    () => {
-      aMitad('hoy')('mes');
-      trasRepintar(() => hojaEvento(undefined, { tipo: 'en-casa', que: 'Invitados', hora: '21:00' }));
     },
   ],
   ['Datos de salud', 'Salud · Cuerpo', 'salud', () => irACuerpo('salud')],
