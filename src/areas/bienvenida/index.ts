@@ -55,7 +55,6 @@ function renderBienvenida(bien: Respuestas) {
     'bien-cuerpo',
     html`
       <div class="bien-nido" data-n="${n}"></div>
-      ${paso.saludo && html`<p class="bien-saludo">${esc(paso.saludo)}</p>`}
       <p class="bien-cuenta">${n + 1} de ${PASOS.length}</p>
       <h2 id="bien-titulo" tabindex="-1">${esc(paso.titulo)}</h2>
       <p class="bien-texto">${esc(paso.texto)}</p>

@@ -5,8 +5,6 @@ import { type Html, html } from '../../nucleo/html';
 import type { Respuestas } from './vista';
 
 interface Paso {
-  /** What this is, for who has never seen it. */
-  saludo?: string;
   titulo: string;
   texto: string;
   controles: (bien: Respuestas) => Html;
@@ -23,8 +21,6 @@ const chipAncho = (on: boolean, tap: Html, dentro: Html): Html =>
 /** What is not answered stays as it came, so each of them can be skipped. */
 export const PASOS: readonly Paso[] = [
   {
-    saludo:
-      'Olva lleva tu casa contigo: el menú, la compra, las tareas, la salud y el dinero, cada uno al tanto de los demás.',
     titulo: 'Para empezar',
     texto:
       'Con tu peso salen los objetivos del día: 30 kcal y 1,6 g de proteína por kilo. Si conectas Health Connect después, manda el peso de verdad.',
