@@ -8,7 +8,7 @@ import { buscaChromium } from './chromium.mjs';
 
 const FOTOS = {
   hoy: [],
-  compra: ['#tab-casa', '#sub-casa [data-s="compra"]', '[data-accion="traer-menu"]'],
+  compra: ['#tab-casa', '#c-semana [data-accion="compra-desde-plan"]', '[data-accion="compra-alcance"]'],
   finanzas: ['#tab-finanzas'],
 };
 
@@ -23,7 +23,7 @@ const page = await navegador.newPage({
   locale: 'es-ES',
   reducedMotion: 'reduce',
 });
-// On a Tuesday at noon: at a week's end the shopping first asks how far ahead.
+// On a Tuesday at noon.
 await page.clock.setFixedTime('2027-01-12T12:30+01:00');
 await page.goto(`${servidor.resolvedUrls.local[0]}?demo`);
 await page.waitForSelector('html.listo');

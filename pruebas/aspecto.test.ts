@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Vista } from '../src/cascara';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, guardada } from './pagina';
+import { CONOCIDA, guardada, pasaElMenu } from './pagina';
 
 let app: App;
 beforeAll(async () => {
@@ -31,13 +31,7 @@ const filasALaVista = (page: Page, caja: string) =>
 
 test('a small phone shows at least four lines of the list, and one lying down shows meals', async () => {
   const { page } = await enDemo(360, 640);
-  await page.click('#tab-casa');
-  await page.click('#sub-casa [data-s="compra"]');
-  await page.click('#lista >> text=Traer lo del menú');
-  // Where there is a choice, one is asked how far the list reaches.
-  await page.waitForSelector('#lista .fila, #hoja .fila');
-  if (await page.isVisible('#hoja .fila')) await page.click('#hoja .fila');
-  await page.waitForSelector('#lista .fila');
+  await pasaElMenu(page);
   expect(await filasALaVista(page, '#lista')).toBeGreaterThanOrEqual(4);
 
   await page.setViewportSize({ width: 640, height: 360 });

@@ -269,17 +269,10 @@ test('the day of the big shop: until then the menu says what it lacks, and one w
   expect(quejas).toEqual([]);
 });
 
-test('a dinner out noted in next week is no menu: on the day of the shop it can still be planned', async () => {
-  const { page } = await enCasa({
-    perfil: { modulos: {}, compra: { fresco: 'auto', dia: 3, proxima: '' } },
-    plan: { [HOY]: PLAN[HOY], [MARTES]: { cena: { fuera: true } } },
-  });
+test('a dinner out noted in next week is no menu: nothing of it can go to the list', async () => {
+  const { page } = await enCasa({ plan: { [HOY]: PLAN[HOY], [MARTES]: { cena: { fuera: true } } } });
   await page.click('#c-semana [data-accion="compra-desde-plan"]');
-  await page.click('#hoja >> text=Planear la semana que viene');
-  await toast(page, '(dos semanas)');
-  const { plan } = await estado(page);
-  expect(plan[MARTES]).toMatchObject({ cena: { fuera: true }, comida: { r: expect.any(String) } });
-  await page.click('#toast [data-accion="deshacer"]');
-  expect(await estado(page)).toMatchObject({ compra: [], plan: { [MARTES]: { cena: { fuera: true } } } });
-  expect((await estado(page)).plan[MARTES]).not.toHaveProperty('comida');
+  expect(await page.locator('#hoja [data-accion="compra-alcance"]').allInnerTexts()).toEqual([
+    expect.stringContaining('Lo que queda de esta semana'),
+  ]);
 });

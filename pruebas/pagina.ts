@@ -33,12 +33,12 @@ export const dobleToque = (page: Page, selector: string) =>
 /** All optional modules, on. */
 export const TODOS = Object.fromEntries(MODULO_IDS.map(id => [id, true]));
 
-/** Passes the menu to the list, as far as one chooses where there is a choice; tells what the app says of it. */
-export async function pasaElMenu(page: Page, alcance?: string) {
+/** Passes the menu to the list, as far as one chooses; tells what the app says of it. */
+export async function pasaElMenu(page: Page, alcance = 'Lo que queda de esta semana') {
   await page.click('#tab-casa');
   await page.click('#sub-casa [data-s="cocina"]');
   await page.click('#c-semana [data-accion="compra-desde-plan"]');
-  if (alcance) await page.click(`#hoja >> text=${alcance}`);
+  await page.click(`#hoja >> text=${alcance}`);
   const dicho = await page.waitForSelector('#toast.on >> text=/a la lista|lo tenías todo/');
   return dicho.textContent();
 }

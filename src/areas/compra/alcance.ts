@@ -4,11 +4,11 @@ import { diaSemana, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, listar } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { diasDe7, hayPlatos, lunesBase, semanaPlaneada } from '../comida/servicios';
-import { compraDesdePlan, comprasHasta } from './servicios';
+import { compraDesdePlan } from './servicios';
 
 /** Passes the menu of some weeks to the list, goes there and says what it did. */
-export function pasarALaCompra(semanas: number, desdeSemana = 0, planea?: () => unknown) {
-  const { nuevas, ampliadas, quitadas } = compraDesdePlan(semanas, desdeSemana, planea);
+export function pasarALaCompra(semanas: number, desdeSemana = 0) {
+  const { nuevas, ampliadas, quitadas } = compraDesdePlan(semanas, desdeSemana);
   irAComprar('lista');
   const partes = [
     nuevas > 0 && `${cuantos(nuevas, 'producto', 'productos')} a la lista`,
@@ -26,7 +26,6 @@ interface Alcance {
   semanas: number;
   desde?: number;
   nota?: string;
-  k?: 'planear';
 }
 const laQueViene = (): string => sumaDias(lunesBase(), 7);
 /** Whether next week has something to cook: a dinner out or a trip noted in it is no menu. */
@@ -42,34 +41,17 @@ function alcances(): Alcance[] {
     semanas: 1,
     nota: `${quedan === 1 ? 'solo hoy' : `de hoy al domingo, ${quedan} días`}${comido ? ', sin lo ya comido hoy' : ''}`,
   };
-  const opciones: Alcance[] = hayOtra()
+  return hayOtra()
     ? [
         esta,
         { texto: 'Solo la semana que viene', semanas: 1, desde: 1 },
         { texto: 'Las dos semanas', semanas: 2 },
       ]
     : [esta];
-  const dias = comprasHasta(sumaDias(hoy, 13));
-  // Without a day of its own, the shop for the coming week is made at the weekend.
-  if (semanaPlaneada(laQueViene()) || (dias.length ? dias[0] !== hoy : quedan > 2)) return opciones;
-  return [
-    ...opciones,
-    {
-      texto: 'Planear la semana que viene y comprar para las dos',
-      semanas: 2,
-      nota: `${dias.length ? 'hoy es el día de la compra, y ' : ''}el lunes haría falta otra`,
-      k: 'planear',
-    },
-  ];
 }
 
-/** What the menu asks for, to the list. One is asked how far only where there is a choice. */
-export function traerDelMenu() {
-  const opciones = alcances();
-  if (opciones.length < 2) {
-    pasarALaCompra(1);
-    return;
-  }
+/** What the menu asks for, to the list, as far as one chooses. */
+export const hojaAlcanceCompra = () =>
   hoja(
     'Pasar a la compra',
     hayOtra() && semanaPlaneada(laQueViene())
@@ -77,9 +59,9 @@ export function traerDelMenu() {
       : 'Lo que falta para lo que viene',
     html`
       <div class="lista">
-        ${opciones.map(({ texto, semanas, desde = 0, nota = '', k }) =>
+        ${alcances().map(({ texto, semanas, desde = 0, nota = '' }) =>
           fila(esc(texto), {
-            tap: toque('compra-alcance', { n: String(semanas), d: String(desde), ...(k && { k }) }),
+            tap: toque('compra-alcance', { n: String(semanas), d: String(desde) }),
             detalle: esc(nota),
             abre: true,
           }),
@@ -93,11 +75,10 @@ export function traerDelMenu() {
       </p>
     `,
   );
-}
 
 /** The week on screen to the list; from this week one chooses how far. */
 export function desdePlan() {
-  if (V.semana !== 1) traerDelMenu();
+  if (V.semana !== 1) hojaAlcanceCompra();
   else if (hayOtra()) pasarALaCompra(1, 1);
   else grave('La semana que viene no tiene menú todavía');
 }

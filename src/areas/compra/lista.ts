@@ -231,7 +231,6 @@ const VACIA = vacio(
   'compra',
   'La lista está vacía',
   esc('Genera el menú de la semana en Cocina y pásalo aquí de un toque.'),
-  boton('Traer lo del menú', toque('traer-menu')),
 );
 
 function cuerpo(): Html {

@@ -1,9 +1,8 @@
 import { type Acciones, type Ctx, cerrarHoja, D, guardar, invalidar, S, toast } from '../../../cascara';
-import { cuando, losDias, sumaDias } from '../../../nucleo/fechas';
+import { cuando, losDias } from '../../../nucleo/fechas';
 import type { AjusteCompra } from '../../../nucleo/tipos/compra';
-import { diasDe7, lunesBase, planearDias } from '../../comida/servicios';
 import { hojaDiaCompra } from '../ajustes';
-import { desdePlan, pasarALaCompra, traerDelMenu } from '../alcance';
+import { desdePlan, hojaAlcanceCompra, pasarALaCompra } from '../alcance';
 import { ajusteCompra, compraDeSiempre, tiendasActivas } from '../servicios';
 
 function ajustar(cambio: Partial<AjusteCompra>) {
@@ -51,11 +50,10 @@ function cambiarTienda({ id = '' }: Ctx) {
 
 export const accionesAjustes: Acciones = {
   'compra-desde-plan': desdePlan,
-  'traer-menu': traerDelMenu,
-  'compra-alcance': ({ n, d, k }) => {
+  'traer-menu': hojaAlcanceCompra,
+  'compra-alcance': ({ n, d }) => {
     cerrarHoja();
-    const laQueViene = () => planearDias(diasDe7(sumaDias(lunesBase(), 7)));
-    pasarALaCompra(Number(n) || 1, Number(d) || 0, k === 'planear' ? laQueViene : undefined);
+    pasarALaCompra(Number(n) || 1, Number(d) || 0);
   },
   'compra-antes': () => {
     pasarALaCompra(1);

@@ -135,20 +135,11 @@ export function estanEnLista(): boolean {
 export const diasDeCompra = (semanas = 1, desdeSemana = 0): string[] =>
   compra.diasDeCompra(alcance(semanas, desdeSemana), hogar());
 
-/**
- * Puts what some weeks of the plan ask for in the list, after `planea` has made the menu of those that had none: one
- * undoable change.
- */
-export const compraDesdePlan = (
-  semanas = 1,
-  desdeSemana = 0,
-  planea = (): unknown => undefined,
-): compra.CambioLista =>
-  mutar('pasar el menú a la lista', ['compra', 'plan'], ['compra', 'cabecera', 'hoy', 'comida'], () => {
-    planea();
-    vaciarMemo();
-    return compra.compraDesdePlan(S.compra, alcance(semanas, desdeSemana), hogar());
-  });
+/** Puts what some weeks of the plan ask for in the list: one undoable change. */
+export const compraDesdePlan = (semanas = 1, desdeSemana = 0): compra.CambioLista =>
+  mutar('pasar el menú a la lista', ['compra'], ['compra', 'cabecera', 'hoy', 'comida'], () =>
+    compra.compraDesdePlan(S.compra, alcance(semanas, desdeSemana), hogar()),
+  );
 
 const semanaDe = (iso: string): number => Math.floor(difDias(lunesBase(), iso) / 7);
 
