@@ -4,7 +4,7 @@ import { boton, botonIcono, chip, fila, hoja, lista, plegable, receta, S, toque 
 import { ico } from '../../iconos';
 import { viajaBien } from '../../nucleo/cocina/cocina';
 import { porReceta } from '../../nucleo/comida/congelador';
-import { antelacionDe, ET_HUECO, esPrincipal, HUECOS, SIN_PRISA } from '../../nucleo/comida/planificador';
+import { antelacionDe, ET_HUECO, esPrincipal, SIN_PRISA } from '../../nucleo/comida/planificador';
 import { difDias, fechaCorta, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
@@ -90,29 +90,23 @@ function loDeAhora(celda: HuecoPlan): Html {
 /** What is asked for less often, a row each. */
 function loDemas(iso: string, h: HuecoId, celda: HuecoPlan | null | undefined, tupper: boolean): Html {
   const aqui = { iso, h };
-  const opcion = (icono: string, texto: string, accion: string, detalle = '') =>
+  const opcion = (icono: string, texto: string, accion: string) =>
     fila(esc(texto), {
       tap: toque(accion, accion.startsWith('rehacer-dia') ? { iso } : aqui),
       guia: ico(icono, { tam: 20 }),
-      detalle: esc(detalle),
       clase: 'baja',
     });
   const movible = !!receta(celda?.r) && iso >= hoyISO() && !celda?.comido;
   const fijable = !!celda?.r && (!celda.sobras || celda.congelada);
-  const n = porRehacer(iso).length;
-  const cambia =
-    n === HUECOS.length
-      ? `Cambia las ${n} comidas del día`
-      : `Cambia ${cuantos(n, 'comida', 'comidas')} del día`;
+  const cambia = porRehacer(iso).length > 0;
   return lista([
     opcion('fuera', 'Como fuera', 'fuera'),
     esPrincipal(h) && opcion('tupper', tupper ? 'Es de tupper: ya no' : 'Marcar de tupper', 'tupper-hueco'),
     fijable && opcion('check', celda.fijo ? 'Dejar de fijar' : 'Fijar este plato', 'fijar-plato'),
     movible && opcion('agenda', 'Cambiarlo de sitio', 'cambiar-sitio'),
     opcion('cerrar', 'Dejar en blanco', 'vaciar-hueco'),
-    n > 0 && opcion('repetir', 'Rehacer el día', 'rehacer-dia', cambia),
-    n > 0 &&
-      opcion('despensa', 'Con lo que hay', 'rehacer-dia-despensa', `${cambia}, con lo que ya tienes en casa`),
+    cambia && opcion('repetir', 'Rehacer el día', 'rehacer-dia'),
+    cambia && opcion('despensa', 'Con lo que hay', 'rehacer-dia-despensa'),
   ]);
 }
 
