@@ -232,17 +232,15 @@ function pagina(plato: Receta): Html {
   const plan = planDeRaciones(plato, com);
   const rac = racDe(plato);
   const bases = basesDe(plato).map(({ nombre }) => nombre);
-  // It says for how many one cooks.
-  const nota = salidasDeRaciones(plato, com, rac, plan);
   return html`
     <div class="pila pagina-receta">
       ${avisoVetados(plato)}
       ${foto(plato)}
       ${porciones(plato, rac, plan)}
-      ${nota}
       <p class="hint">
-        Por ración.${!nota && html` Las cantidades de abajo son para ${rac === 1 ? esc('una') : num(rac, 2)}.`}
+        Por ración. Las cantidades de abajo son para ${rac === 1 ? esc('una') : num(rac, 2)}.
       </p>
+      ${salidasDeRaciones(plato, com, rac, plan)}
       ${macros(plato)}
       <h3>Ingredientes</h3>
       <ul class="ingredientes">${ingredientes.map(uno => ingrediente(uno, rac / raciones))}</ul>
