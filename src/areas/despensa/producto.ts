@@ -83,10 +83,14 @@ export function hojaProductoNuevo(nombre = '', id = '') {
         ${campoLista('np-unidad', 'Unidad', UNIDADES, viejo?.unidad)}
         ${campoNumero({ id: 'np-formato', etiqueta: 'Tamaño del paquete', valor: viejo?.formato ?? 1 })}
       </div>
-      <div class="campos">
-        ${campoNumero({ id: 'np-dura', etiqueta: 'Aguanta en casa', valor: viejo?.dura ?? 365, unidad: 'días', entero: true })}
-        ${campoNumero({ id: 'np-peso', etiqueta: 'Cada pieza, si va por unidades', valor: viejo?.peso, unidad: 'g', ejemplo: '—' })}
-      </div>
+      ${campoNumero({ id: 'np-dura', etiqueta: 'Días que aguanta en casa', valor: viejo?.dura ?? 365, entero: true })}
+      ${campoNumero({
+        id: 'np-peso',
+        etiqueta: 'Gramos por pieza',
+        valor: viejo?.peso,
+        ejemplo: '—',
+        ayuda: html`si va por unidades`,
+      })}
       <p class="hint">
         365 quiere decir «no me hagas cuentas»: con ese número no avisa nunca de que caduca. Es lo que llevan la mayoría de los del catálogo.
       </p>

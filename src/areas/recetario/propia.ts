@@ -91,7 +91,7 @@ export function hojaNuevaReceta(id = '') {
       <input type="hidden" id="nr-id" value="${esc(plato?.id)}">
       ${campoTexto('nr-nombre', 'Nombre', plato?.nombre)}
       <div class="campos">
-        ${campoNumero({ id: 'nr-minutos', etiqueta: 'Tiempo', valor: plato?.minutos ?? 25, unidad: 'min', entero: true })}
+        ${campoNumero({ id: 'nr-minutos', etiqueta: 'Minutos', valor: plato?.minutos ?? 25, entero: true })}
         ${campoNumero({ id: 'nr-raciones', etiqueta: 'Raciones', valor: plato?.raciones ?? 1, entero: true })}
       </div>
       <div class="campos">
