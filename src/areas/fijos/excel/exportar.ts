@@ -1,6 +1,6 @@
 // All of Money in one workbook: the way out of the app.
 
-import { guardarFichero, mimeDe, toast } from '../../../cascara';
+import { grave, guardarFichero, mimeDe, toast } from '../../../cascara';
 import { suma } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
 import { crearXlsx } from '../../../nucleo/ficheros/xlsx';
@@ -37,7 +37,7 @@ export const hojasDelExcel = (): HojaDinero[] =>
 export async function exportarExcel() {
   const hojas = hojasDelExcel();
   const bytes = crearXlsx(hojas);
-  if (!bytes) return;
+  if (!bytes) return grave('No hay nada que exportar todavía');
   const nombre = `olva-dinero-${hoyISO()}.xlsx`;
   const guardado = await guardarFichero(new Blob([bytes as BlobPart], { type: mimeDe(nombre) }), nombre);
   if (!guardado) return;
