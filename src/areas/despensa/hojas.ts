@@ -81,7 +81,7 @@ export function hojaCuantoQueda(id: string) {
         html`
           <div class="nota">
             ${ico('aviso', { tam: 20 })}
-            <span>Nadie ha dicho aún qué alérgenos lleva.</span>
+            <span>Alérgenos sin revisar.</span>
             ${boton('Revisar los alérgenos', toque('revisar-alergenos', { id }), { clase: 'mini ghost' })}
           </div>
         `
