@@ -193,6 +193,9 @@ test('a receipt of thirty lines is read, corrected and applied once', async () =
   };
   await aplica();
   await toast(page, 'cosas a la despensa');
+  await page.fill('#busca-despensa', 'BOLSAS');
+  expect(await page.locator('#despensa .cuanto').count()).toBe(1);
+  await page.fill('#busca-despensa', '');
   await aplica();
   await toast(page, 'Este ticket ya lo apuntaste el mié 13');
   expect((await estado(page)).despensa.leche).toEqual(despensa.leche);

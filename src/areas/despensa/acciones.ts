@@ -14,7 +14,6 @@ import {
   S,
   seguro,
   toast,
-  V,
 } from '../../cascara';
 import { cuantoDeLinea, deAntes } from '../../nucleo/compra/compra';
 import { pasoDe, textoQueda } from '../../nucleo/compra/despensa';
@@ -43,8 +42,6 @@ function anadir() {
     return;
   }
   campo.value = '';
-  V.buscaDespensa = '';
-  invalidar('compra');
   const pedido = pedidoEscrito(texto);
   if (!pedido) {
     hojaProductoNuevo(texto);

@@ -38,16 +38,28 @@ import { chipTemporada } from '../comida/servicios';
 import { loQueDeberiaEstarACero } from './estado';
 import { despensaSupuesta } from './supuesta';
 
+/** Products from which the pantry is worth searching. */
+const CON_BUSCADOR = 8;
 const VACIAR = 'Vaciar la despensa';
 
-/** The fixed part of the screen: one field that finds what there is, and adds what there is not. */
+/** The fixed part of the screen: what is typed must outlive repaints. */
 export const bloqueDespensa = html`
   <p class="hint">
     Lo que ya tienes en casa, por pasillos. La lista de la compra no vuelve a pedirlo mientras quede alguno.
   </p>
+  <div class="busca" id="caja-busca-despensa" hidden>
+    ${ico('lupa', { tam: 20 })}
+    <input
+      type="search"
+      id="busca-despensa"
+      autocomplete="off"
+      placeholder="Buscar en la despensa"
+      aria-label="Buscar en la despensa"
+    >
+  </div>
   ${campoAnadir({
     id: 'add-despensa',
-    texto: 'Buscar o añadir',
+    texto: 'Añadir a la despensa',
     accion: 'add-despensa',
     otros: botonIcono(
       'codigo',
@@ -91,30 +103,14 @@ function filaExistencia({ p, cad, queda }: Existencia): Html {
   });
 }
 
-const asi = (busca: string) => (id: string) => sinTildes(producto(id).nombre).includes(busca);
-export const hayAlgoAsi = (escrito: string): boolean =>
-  Object.keys(S.despensa).some(asi(sinTildes(escrito).trim()));
-
-/** What is typed may be at home already, and may be something new. */
-const anadirEscrito = (escrito: string): Html =>
-  html`
-    <div class="card densa">
-      ${fila(html`Añadir «${esc(escrito)}»`, {
-        tap: toque('add-despensa'),
-        guia: ico('mas', { tam: 20 }),
-      })}
-    </div>
-  `;
-
-function pasillos(escrito: string): Html {
+function pasillos(busca: string): Html {
   const hoy = hoyISO();
-  const esAsi = asi(sinTildes(escrito));
   const existencias = Object.entries(despensaSupuesta()).flatMap(([id, entrada]): Existencia[] => {
-    if (!esAsi(id)) return [];
     const p = producto(id);
+    if (!sinTildes(p.nombre).includes(sinTildes(busca))) return [];
     return [{ p, pasillo: p.pasillo, cad: caducidad(entrada, p, hoy), queda: restanDe(entrada, p) }];
   });
-  if (!existencias.length) return html`<p class="hint">Nada con «${esc(escrito.toLowerCase())}».</p>`;
+  if (!existencias.length) return html`<p class="hint">Nada con «${esc(busca.toLowerCase())}».</p>`;
   existencias.sort((a, b) => a.p.nombre.localeCompare(b.p.nombre, 'es'));
   return html`
     <div class="tablero">
@@ -211,33 +207,39 @@ export function tarjetaQueEntra(): Html {
 
 export function renderDespensa() {
   const n = Object.keys(S.despensa).length;
-  const vaciar = $('[data-accion="vaciar-despensa"]');
-  const escrito = V.buscaDespensa.trim();
-  const total = n > 0 && html`<p class="hint centro">${esc(cuantos(n, 'cosa', 'cosas'))} en casa</p>`;
-  if (escrito) {
-    pon('despensa', html`${anadirEscrito(escrito)}${pasillos(escrito)}${total}`);
-    if (vaciar) vaciar.hidden = true;
-    return;
+  const caja = $('#caja-busca-despensa');
+  if (caja) caja.hidden = n < CON_BUSCADOR;
+  if (n < CON_BUSCADOR && V.buscaDespensa) {
+    // A search must never hide things with no field left to clear it.
+    V.buscaDespensa = '';
+    const campo = $<HTMLInputElement>('#busca-despensa');
+    if (campo) campo.value = '';
   }
+  const busca = V.buscaDespensa.trim();
   pon(
     'despensa',
     html`
-      <div class="acciones">
-        ${
-          V.ticket &&
-          html`
-            <button type="button" class="btn ancho" data-accion="ticket-seguir">
-              ${ico('papeles', { tam: 20 })}Seguir con el ticket a medias
+      ${
+        !busca &&
+        html`
+          <div class="acciones">
+            ${
+              V.ticket &&
+              html`
+                <button type="button" class="btn ancho" data-accion="ticket-seguir">
+                  ${ico('papeles', { tam: 20 })}Seguir con el ticket a medias
+                </button>
+              `
+            }
+            <button type="button" class="btn suave ancho" data-accion="traer-ticket">
+              ${ico('papeles', { tam: 20 })}Traer un ticket del súper
             </button>
-          `
-        }
-        <button type="button" class="btn suave ancho" data-accion="traer-ticket">
-          ${ico('papeles', { tam: 20 })}Traer un ticket del súper
-        </button>
-      </div>
+          </div>
+        `
+      }
       ${
         n
-          ? html`${pasillos('')}${total}`
+          ? html`${pasillos(busca)}<p class="hint centro">${esc(cuantos(n, 'cosa', 'cosas'))} en casa</p>`
           : vacio('despensa', 'La despensa está vacía', esc('Lo que marques como comprado entra aquí solo.'))
       }
       ${tarjetaDeberiaEstarACero()}
@@ -249,6 +251,7 @@ export function renderDespensa() {
       </div>
     `,
   );
+  const vaciar = $('[data-accion="vaciar-despensa"]');
   if (!vaciar) return;
   vaciar.hidden = !n;
   // Whatever changed, the first of the two taps no longer counts.

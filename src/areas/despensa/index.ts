@@ -1,6 +1,6 @@
 import { type Area, pulsa, V } from '../../cascara';
 import { acciones } from './acciones';
-import { bloqueDespensa, hayAlgoAsi, renderDespensa } from './despensa';
+import { bloqueDespensa, renderDespensa } from './despensa';
 
 export const despensa: Area = {
   nombre: 'despensa',
@@ -13,18 +13,12 @@ export const despensa: Area = {
   bloques: { 'q-despensa': bloqueDespensa },
   entradas: [
     {
-      campo: '#add-despensa',
+      campo: '#busca-despensa',
       al: campo => {
         V.buscaDespensa = campo.value;
         renderDespensa();
       },
     },
   ],
-  intros: [
-    {
-      campo: '#add-despensa',
-      // Who has found something only wants the keyboard out of the way.
-      al: campo => (hayAlgoAsi(campo.value) ? campo.blur() : pulsa('add-despensa')),
-    },
-  ],
+  intros: [{ campo: '#add-despensa', al: () => pulsa('add-despensa') }],
 };
