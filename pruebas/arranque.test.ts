@@ -72,7 +72,7 @@ test.each([{ hasTouch: false }, { hasTouch: true }])(
     }
 
     const pantallas = await page.$$eval('.pantalla', cajas => cajas.map(caja => caja.id));
-    expect(pantallas).toHaveLength(19);
+    expect(pantallas).toHaveLength(18);
     for (const id of pantallas) {
       await page.evaluate(una => {
         const boton = Object.assign(document.createElement('button'), { id: 'puerta', textContent: una });

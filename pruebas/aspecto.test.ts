@@ -127,9 +127,9 @@ test('in high contrast one sees which allergens are on, and which chip and day a
   await page.click('#tab-casa');
   await page.click('#sub-cocina [data-s="recetario"]');
   expect(await distintos('.chip[data-filtro="todas"]', '.chip[data-filtro="mias"]')).toBe(true);
-  await page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('aj-alergias'));
+  await page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('aj-perfil'));
   await page.click('[data-accion="alergia"]');
-  const interruptor = (puesto: boolean) => `#aj-alergias [aria-checked="${puesto}"] .interruptor`;
+  const interruptor = (puesto: boolean) => `#perfil-alergias [aria-checked="${puesto}"] .interruptor`;
   await page.waitForSelector(interruptor(true));
   expect(await distintos(interruptor(true), interruptor(false), '::before')).toBe(true);
 });

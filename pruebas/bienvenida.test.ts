@@ -46,7 +46,7 @@ test('a new user answers, and lands on the week', async () => {
 
   const alergias = page.locator('#nav-semana [data-accion="mirar-alergias"]');
   await alergias.click();
-  await page.click('#aj-alergias [data-cerrar-pantalla]');
+  await page.click('#aj-perfil [data-cerrar-pantalla]');
   await alergias.waitFor({ state: 'detached' });
 
   await page.reload();

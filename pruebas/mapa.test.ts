@@ -93,7 +93,7 @@ test('the search finds every place by its name, with accents and without', async
   const cocina = await busca('cocina');
   expect(cocina.indexOf('Cocina | Casa')).toBeLessThan(cocina.indexOf('Sesión de cocina | Casa · Cocina'));
   for (const [escrito, donde] of [
-    ['gluten', 'Alergias | Ajustes'],
+    ['gluten', 'Perfil | Ajustes'],
     ['precios', 'Supermercados | Ajustes'],
     ['copia de seguridad ', 'Mis datos | Ajustes'],
     ['menú', 'La semana | Casa · Cocina'],
@@ -103,7 +103,7 @@ test('the search finds every place by its name, with accents and without', async
     expect(await busca(escrito), escrito).toContain(donde);
   for (const [dicho, donde] of [
     ['quiero que me avise de la ITV', 'Recordatorios | Hoy'],
-    ['mi hijo no come pescado', 'Alergias | Ajustes'],
+    ['mi hijo no come pescado', 'Perfil | Ajustes'],
     ['Mañana ceno fuera', 'La semana | Casa · Cocina'],
     ['añadir un gasto', 'Dinero | Finanzas'],
     ['receta de lentejas', 'Curry rápido de lentejas | Receta'],
@@ -203,7 +203,6 @@ test('the profile: gender, birth year and allergens', async () => {
     await page.press('#perfil-nacimiento', 'Tab');
     expect((await estado(page)).perfil.nacimiento).toBe(queda);
   }
-  await page.click('#aj-perfil [data-pantalla="aj-alergias"]');
   await page.click('[aria-label="Vetar Gluten"]');
   await toast(page, 'Gluten vetado.');
   expect((await estado(page)).perfil.alergias).toEqual(['gluten']);

@@ -227,7 +227,7 @@ test('a new allergy changes every week that has a menu, pinned dishes too, and f
   await page.click('[data-accion="planear-semana"]');
   await toast(page, 'Menú hecho');
   await page.click('#abrir-ajustes');
-  await page.click('#aj-indice [data-pantalla="aj-alergias"]');
+  await page.click('#aj-indice [data-pantalla="aj-perfil"]');
   await page.click('[data-accion="alergia"][data-id="gluten"]');
   await page.click('#toast [data-accion="rehacer-menu"]');
   await toast(page, 'Menú nuevo de hoy en adelante');
@@ -242,7 +242,7 @@ test('a new allergy changes every week that has a menu, pinned dishes too, and f
   expect(conGluten).toEqual([]);
   expect(plan[SABADO]!.cena).toBeNull();
   expect(plan[VIERNES]!.cena).toMatchObject({ r: 'crema-de-guisantes', fijo: true });
-  await page.click('#aj-alergias [data-cerrar-pantalla]');
+  await page.click('#aj-perfil [data-cerrar-pantalla]');
   await page.click('#ajustes [data-cerrar-pantalla]');
   await page.click('[data-accion="semana-atras"]');
   await abreHueco(page, VIERNES, 'cena');

@@ -58,7 +58,6 @@ export type Pantalla =
   | 'aj-compra'
   | 'aj-avisos'
   | 'aj-perfil'
-  | 'aj-alergias'
   | 'mod-calendario'
   | 'mod-seres'
   | 'mod-hogar'

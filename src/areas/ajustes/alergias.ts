@@ -1,14 +1,12 @@
 // What is never put on the menu.
 
 import {
-  $,
   type Ctx,
   comparte,
   filaInterruptor,
   guardar,
   hayCasa,
   invalidar,
-  pon,
   recetas,
   S,
   toast,
@@ -16,16 +14,13 @@ import {
 } from '../../cascara';
 import { ALERGENOS, etAlergeno } from '../../nucleo/comida/dieta';
 import { cuantos, enPlural, esc } from '../../nucleo/formato';
-import { html } from '../../nucleo/html';
+import { type Html, html } from '../../nucleo/html';
 import type { Alergeno } from '../../nucleo/tipos/comida';
 import { platosDelPlanCon } from '../ajustesComida/servicios';
 import { alergenosDeReceta } from '../comida/servicios';
 
 /** The menu is never redone behind the user's back: it may be bought already. */
 export const REHACER = { accion: 'rehacer-menu', texto: 'Rehacer el menú' };
-
-export const resumenAlergias = (): string =>
-  (S.perfil.alergias ?? []).map(etAlergeno).join(', ') || 'Ninguna';
 
 /** How many dishes each allergen takes away, over the recipes there are today. */
 function recetasCon(): Map<Alergeno, number> {
@@ -36,38 +31,36 @@ function recetasCon(): Map<Alergeno, number> {
 }
 const llevan = (n = 0) => (n ? cuantos(n, 'receta lleva', 'recetas llevan') : 'Ninguna receta lo lleva');
 
-export function renderAlergias() {
+export function tarjetaAlergias(): Html {
   const cuentas = recetasCon();
   const vetados = S.perfil.alergias ?? [];
-  pon(
-    $('#aj-alergias .pantalla-cuerpo'),
-    html`
-      <section class="card">
-        <p class="hint">
-          Lo que marques aquí no se propone nunca: es la única regla del planificador que no admite excepción ni empate. Cada receta que llegue con una actualización entra ya vetada, sin que tengas que abrirla.
-        </p>
-        ${
-          hayCasa() &&
-          comparte('menu') &&
-          html`
-            <p class="hint">
-              Compartís el menú, y las alergias son de cada uno: para que tampoco se propongan desde el móvil de quien vive contigo, hay que marcarlas también allí.
-            </p>
-          `
-        }
-        <div class="lista">
-          ${ALERGENOS.map(({ id, nombre }) =>
-            filaInterruptor(
-              html`${toque('alergia', { id })} aria-label="Vetar ${esc(nombre)}"`,
-              vetados.includes(id),
-              nombre,
-              llevan(cuentas.get(id)),
-            ),
-          )}
-        </div>
-      </section>
-    `,
-  );
+  return html`
+    <section class="card" id="perfil-alergias">
+      <h3>Alergias</h3>
+      <p class="hint">
+        Lo que marques aquí no se propone nunca: es la única regla del planificador que no admite excepción ni empate. Cada receta que llegue con una actualización entra ya vetada, sin que tengas que abrirla.
+      </p>
+      ${
+        hayCasa() &&
+        comparte('menu') &&
+        html`
+          <p class="hint">
+            Compartís el menú, y las alergias son de cada uno: para que tampoco se propongan desde el móvil de quien vive contigo, hay que marcarlas también allí.
+          </p>
+        `
+      }
+      <div class="lista">
+        ${ALERGENOS.map(({ id, nombre }) =>
+          filaInterruptor(
+            html`${toque('alergia', { id })} aria-label="Vetar ${esc(nombre)}"`,
+            vetados.includes(id),
+            nombre,
+            llevan(cuentas.get(id)),
+          ),
+        )}
+      </div>
+    </section>
+  `;
 }
 
 export function vetarAlergeno({ id }: Ctx) {
@@ -78,7 +71,7 @@ export function vetarAlergeno({ id }: Ctx) {
   const estaba = antes.includes(alergeno);
   S.perfil.alergias = estaba ? antes.filter(uno => uno !== alergeno) : [...antes, alergeno];
   guardar();
-  invalidar('aj-alergias', 'aj-perfil', 'ajustes', 'comida', 'hoy', 'compra');
+  invalidar('aj-perfil', 'comida', 'hoy', 'compra');
   if (estaba) {
     toast(`${nombre}: ya no se veta`, { boton: REHACER });
     return;

@@ -7,7 +7,6 @@ import { quienAsiste } from '../asistente/servicios';
 import { objetivos } from '../comida/servicios';
 import { tarjetaCuenta } from '../cuenta/servicios';
 import { resumenAjustesSalud } from '../salud/servicios';
-import { resumenAlergias } from './alergias';
 import { resumenModulos } from './modulos';
 
 function resumenComida(): string {
@@ -36,7 +35,6 @@ const siEncendido = (id: ModuloId, fila: () => FilaIndice): FilaIndice[] => (mod
 
 const filas = (): FilaIndice[] => [
   { destino: 'aj-perfil', icono: 'ajustes', etiqueta: 'Perfil', resumen: resumenModulos() },
-  { destino: 'aj-alergias', icono: 'aviso', etiqueta: 'Alergias', resumen: resumenAlergias() },
   {
     destino: 'aj-salud',
     icono: 'salud',

@@ -1,12 +1,10 @@
 import {
   $,
   campoNumero,
-  fila,
   filaInterruptor,
   type Grupo,
   guardar,
   invalidar,
-  lista,
   modulo,
   modulosVisibles,
   opcionesDeGrupo,
@@ -19,7 +17,7 @@ import { ico } from '../../iconos';
 import { esc, leerNumero } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Dieta } from '../../nucleo/tipos/comida';
-import { REHACER, resumenAlergias } from './alergias';
+import { REHACER, tarjetaAlergias } from './alergias';
 import { modulos } from './modulos';
 
 const GENEROS = [
@@ -60,13 +58,6 @@ const quienEres = (): Html => html`
       Qué comes. Cambia lo que la app te dice de la B12 y del hierro, que en dieta vegana dejan de ser opcionales.
     </p>
     ${seg('seg-dieta', 'data-dieta', 'Qué comes', DIETAS, S.perfil.dieta ?? '')}
-    ${lista([
-      fila(esc('Alergias'), {
-        tap: html`data-pantalla="aj-alergias"`,
-        detalle: esc(resumenAlergias()),
-        abre: true,
-      }),
-    ])}
   </section>
 `;
 
@@ -85,7 +76,10 @@ const tarjetaModulos = (): Html => html`
 `;
 
 export function renderPerfil() {
-  pon($('#aj-perfil .pantalla-cuerpo'), html`<div class="tablero">${quienEres()}${tarjetaModulos()}</div>`);
+  pon(
+    $('#aj-perfil .pantalla-cuerpo'),
+    html`<div class="tablero">${quienEres()}${tarjetaAlergias()}${tarjetaModulos()}</div>`,
+  );
 }
 
 export const gruposDePerfil: readonly Grupo[] = [

@@ -28,9 +28,8 @@ export const OTRAS_PALABRAS: Readonly<Record<string, string>> = {
   Ajustes: 'cuenta google entrar sesion iniciar cerrar contrasena sincronizar nube otro movil ordenador',
   Asistente: 'preguntar ayuda hablar voz chat ia',
   'Ajustes del asistente': 'clave modelo ia',
-  Perfil: 'dieta vegano vegetariano sexo edad nacimiento modulos encender apagar quitar ocultar',
-  Alergias:
-    'alergenos intolerancias intolerante gluten celiaco celiaca celiaquia lactosa leche huevo frutos secos marisco pescado cacahuete soja come gusta hijo hija',
+  Perfil:
+    'dieta vegano vegetariano sexo edad nacimiento modulos encender apagar quitar ocultar alergias alergenos intolerancias intolerante gluten celiaco celiaca celiaquia lactosa leche huevo frutos secos marisco pescado cacahuete soja come gusta hijo hija',
   'Ajustes de salud': 'peso altura reloj conectar health connect samsung strava',
   'Ajustes de comida':
     'dieta calorias kcal proteina objetivos menu comensales cuantos somos personas familia barato equipo horno cocina hijos ninos bebe',

@@ -158,7 +158,6 @@ export const RETIRADOS: readonly Sitio[] = [
 export const AJUSTES_BUSCABLES: readonly (readonly [Pantalla, ico: string, que: string])[] = [
   ['ajustes', 'ajustes', 'Ajustes'],
   ['aj-perfil', 'ajustes', 'Perfil'],
-  ['aj-alergias', 'aviso', 'Alergias'],
   ['aj-salud', 'salud', 'Ajustes de salud'],
   ['aj-comida', 'huevofrito', 'Ajustes de comida'],
   ['aj-compra', 'tienda', 'Supermercados'],

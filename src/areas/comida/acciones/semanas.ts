@@ -133,7 +133,8 @@ function mirarAlergias() {
   S.perfil.alergiasVistas = true;
   guardar();
   invalidar('comida');
-  abrirPantalla('aj-alergias');
+  abrirPantalla('aj-perfil');
+  $('#perfil-alergias')?.scrollIntoView();
 }
 
 export const semanas: Acciones = {
