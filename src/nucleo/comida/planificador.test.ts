@@ -469,15 +469,6 @@ describe('leftovers and frozen portions', () => {
     expect(regenerarDia(MAR, cfg).dia.comida).toEqual({ r: 'otro' });
   });
 
-  test('nobody cooks more to freeze it once the freezer is full', () => {
-    const martes = (raciones: number) =>
-      generarSemana(
-        LUN,
-        config([guiso], { congela: true, congelador: new Map([['otro', { raciones, de: LUN }]]) }),
-      )[LUN]!.comida!.congelar;
-    expect([martes(1), martes(9)]).toEqual([2, undefined]);
-  });
-
   test('redoing a day gives its leftovers back, and only as many as were cooked', () => {
     const origen: HuecoPlan = { r: 'guiso', restantes: 0, comido: true };
     const plan: Plan = { [LUN]: { comida: origen }, [MAR]: { comida: { ...sobra } } };

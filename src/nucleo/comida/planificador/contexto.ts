@@ -136,8 +136,6 @@ export interface CtxPlanificador {
   congelador: Libres | null;
   /** The date on which the last frozen portion was placed. */
   congeladoHoy: string;
-  /** Portions that this run sends there. */
-  porCongelar: number;
   /** Slots left without a dish, slots that need shopping, and what is missing for them. */
   vacios: number;
   apretado: number;
@@ -224,7 +222,6 @@ export function ctxVacio(cfg: ConfigPlanificador, lunes?: string): CtxPlanificad
     abiertos: new Map(),
     congelador: cfg.congelador ? new Map([...cfg.congelador].map(([r, libres]) => [r, { ...libres }])) : null,
     congeladoHoy: '',
-    porCongelar: 0,
     vacios: 0,
     apretado: 0,
     faltan: [],

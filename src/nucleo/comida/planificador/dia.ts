@@ -115,7 +115,6 @@ function cocina(
       ctx.faltan.push({ ...falta, iso, hueco: id, r: receta.id });
   }
   apunta(ctx, receta, iso, factor, totales, { porcion, comidas });
-  if (congelar) ctx.porCongelar += sobrantes;
   return {
     r: receta.id,
     ...(restantes > 0 && { restantes }),

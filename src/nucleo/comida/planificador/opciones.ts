@@ -36,13 +36,6 @@ export interface Fecha {
   totales: Macros;
 }
 
-/** Frozen meals beyond which nobody cooks more to freeze it. */
-const CONGELADOR_LLENO = 6;
-const congeladorLleno = ({ congelador, porCongelar }: CtxPlanificador, comensales: number): boolean => {
-  const hay = [...(congelador?.values() ?? [])].reduce((suma, libres) => suma + libres.raciones, porCongelar);
-  return hay >= CONGELADOR_LLENO * comensales;
-};
-
 /** How much of a recipe that date cooks. Red meat does not feed more meals than its weekly cap leaves. */
 export function raciones(
   receta: Receta,
@@ -56,7 +49,7 @@ export function raciones(
   const quedan = receta.carne === 'roja' ? Math.max(1, carneRoja - ctx.carneRoja) : tope;
   const plan = planDeRaciones(receta, comensales, {
     tope: paraOtroDia ? Math.min(tope, quedan) : 1,
-    congela: ctx.congela && paraOtroDia && !congeladorLleno(ctx, comensales),
+    congela: ctx.congela && paraOtroDia,
     porcion,
   });
   return { ...plan, porcion };
