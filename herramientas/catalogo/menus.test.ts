@@ -79,13 +79,13 @@ function vive({ kcal, proteina = kcal * 0.05, turnos = false, ...suyo }: Hogar, 
         const patatasConArroz =
           platos.filter(({ r }) => conFecula(r) && !r.ingredientes[0]!.p.startsWith('pan')).length > 1;
         expect(esPrincipal(id) && patatasConArroz, `${iso} ${id}`).toBe(false);
-        for (const { r, principal } of platos) {
+        for (const { r, principal, sobra } of platos) {
           expect(sePuedeComer(r, cfg), r.nombre).toBe(true);
           for (const grupo of ['legumbre', 'fruta', 'huevos'] as const)
             if (r.etiquetas?.includes(grupo)) cuenta[grupo]++;
           if (!principal || !esPrincipal(id)) continue;
           principales.add(r.id);
-          if (r.carne === 'roja') roja++;
+          if (r.carne === 'roja' && !sobra) roja++;
         }
       }
     cuenta.roja = Math.max(cuenta.roja, roja);

@@ -253,21 +253,6 @@ describe('a day', () => {
     expect(con(2).cena).toMatchObject({ r: 'filete' });
   });
 
-  test('red meat counts every meal that it feeds', () => {
-    const estofado = plato('estofado', 'comida cena', {
-      carne: 'roja',
-      raciones: 4,
-      sobras: true,
-      aguanta: 4,
-      nutricion: macros(2800, 240),
-    });
-    const verdura = plato('verdura', 'comida cena');
-    const semana = generarSemana(LUN, config([estofado, verdura]));
-    expect(semana[LUN]!.comida).toMatchObject({ r: 'estofado', rac: 2 });
-    const rojas = Object.values(semana).flatMap(dia => Object.values(dia).filter(h => h?.r === 'estofado'));
-    expect(rojas).toHaveLength(2);
-  });
-
   test('with what there is at home, for those who eat and after the other meals of the day', () => {
     const crema = (id: string, guisantes: number) =>
       plato(id, 'comida cena', { raciones: 2, ingredientes: [usa('guisantes', guisantes)] });

@@ -29,6 +29,7 @@ export function apuntaUso(ctx: CtxPlanificador, receta: Receta, comidas = 1): vo
   ctx.usadas.add(receta.id);
   suma1(ctx.vecesSemana, receta.id);
   suma1(ctx.carnes, receta.carne);
+  if (receta.carne === 'roja') ctx.carneRoja++;
   apuntaComidas(ctx, receta, comidas);
 }
 

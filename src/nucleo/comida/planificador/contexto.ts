@@ -121,7 +121,7 @@ export interface CtxPlanificador {
   /** By slot and recipe, joined by a colon. */
   vecesMas: Map<string, number>;
   carnes: Map<string | undefined, number>;
-  /** Meals of red meat, with those that its leftovers will make. */
+  /** Dishes of red meat. */
   carneRoja: number;
   /** Meals by what they count as, leftovers included. */
   comidasDe: Map<string, number>;

@@ -196,10 +196,7 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
   const delDia = { ...cfg, lista: cfg.lista.filter(receta => esPosible(receta, reglasDia)) };
   const laComen = (receta: Receta) => sePuedeComer(yaCocinada(receta, cfg.dieta), reglasDia);
   const apta = (receta: Receta) => !cfg.rechazadas?.has(receta.id) && laComen(receta);
-  const cabeCongelada = (receta: Receta) =>
-    apta(receta) &&
-    !salioHacePoco(ctx, receta) &&
-    (receta.carne !== 'roja' || ctx.carneRoja < fecha.carneRoja);
+  const cabeCongelada = (receta: Receta) => apta(receta) && !salioHacePoco(ctx, receta);
 
   /** A leftover of the fridge, or a frozen portion. */
   const yaHecho = (id: HuecoId): HuecoPlan | null => {

@@ -27,7 +27,7 @@ export interface Fecha {
   minutos: number;
   /** How many of those minutes lunch takes. */
   gastados: number;
-  /** Meals of red meat that the week may have. */
+  /** Dishes of red meat that the week may have. */
   carneRoja: number;
   /** Days left in the week, this one included: the meals that one cooking may cover. */
   tope: number;
@@ -36,19 +36,18 @@ export interface Fecha {
   totales: Macros;
 }
 
-/** How much of a recipe that date cooks. Red meat does not feed more meals than its weekly cap leaves. */
+/** How much of a recipe that date cooks. */
 export function raciones(
   receta: Receta,
   id: HuecoId,
-  { comensales, objetivos, carneRoja, tope, pasada }: Fecha,
+  { comensales, objetivos, tope, pasada }: Fecha,
   ctx: CtxPlanificador,
   cfg: ConfigPlanificador,
 ): PlanRaciones & { porcion: number } {
   const porcion = Math.max(1, cfg.porcionDe?.(id, objetivos) ?? 1);
   const paraOtroDia = !pasada && esPlatoPrincipal(receta);
-  const quedan = receta.carne === 'roja' ? Math.max(1, carneRoja - ctx.carneRoja) : tope;
   const plan = planDeRaciones(receta, comensales, {
-    tope: paraOtroDia ? Math.min(tope, quedan) : 1,
+    tope: paraOtroDia ? tope : 1,
     congela: ctx.congela && paraOtroDia,
     porcion,
   });
