@@ -6,7 +6,7 @@ import { comensalesDe } from '../raciones';
 import { apuntaMacros, apuntaMas, rellenar, sumaMacros } from './acompanar';
 import { antesDeLaCompra, apunta, apuntaUso, comidasDe, enStock } from './apuntar';
 import { type ConfigPlanificador, type CtxPlanificador, suma1 } from './contexto';
-import { apuntaComidas, apuntaDia, salioHacePoco } from './equilibrio';
+import { apuntaComidas, apuntaDia } from './equilibrio';
 import { esPosible, faltaParaReceta, type Reglas, sePuedeComer } from './filtro';
 import { type Fecha, opcionesDe, raciones } from './opciones';
 import { laMejor, puntua } from './puntos';
@@ -196,7 +196,6 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
   const delDia = { ...cfg, lista: cfg.lista.filter(receta => esPosible(receta, reglasDia)) };
   const laComen = (receta: Receta) => sePuedeComer(yaCocinada(receta, cfg.dieta), reglasDia);
   const apta = (receta: Receta) => !cfg.rechazadas?.has(receta.id) && laComen(receta);
-  const cabeCongelada = (receta: Receta) => apta(receta) && !salioHacePoco(ctx, receta);
 
   /** A leftover of the fridge, or a frozen portion. */
   const yaHecho = (id: HuecoId): HuecoPlan | null => {
@@ -204,7 +203,7 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
     const { apurado, tupper } = ctx;
     const sobra =
       buscaSobra(plan, iso, id, cfg.receta, comensales, ctx.usadasHoy, apta) ??
-      buscaCongelado(ctx, iso, id, cfg.receta, comensales, { apurado, tupper }, cabeCongelada);
+      buscaCongelado(ctx, iso, id, cfg.receta, comensales, { apurado, tupper }, apta);
     if (!sobra) return null;
     const plato = cfg.receta(sobra.r!)!;
     ctx.usadasHoy.add(plato.id);

@@ -44,10 +44,6 @@ export function cansancioDe(plan: Plan, lunes: string, recetas: readonly Receta[
   return cansancio;
 }
 
-/** Whether last week had that main dish. */
-export const salioHacePoco = ({ cansancio }: CtxPlanificador, { id }: Receta): boolean =>
-  (cansancio.get(id) ?? 0) >= CANSA[0]!;
-
 /* What a dish is */
 
 /** Less than this in a portion goes unnoticed. */
