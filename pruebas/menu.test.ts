@@ -309,25 +309,17 @@ test('what somebody cannot eat says so; something else is never what was refused
   expect(vistas.size).toBe(4);
 });
 
-test('a lunchbox is thawed before it is cooked, once its prawns are bought', async () => {
+test('a lunchbox is thawed before it is cooked', async () => {
   const { page } = await enCasa({
     semana: LUNES,
     plan: { '2026-05-08': {}, [VIERNES]: { comida: { r: 'arroz-tres-delicias' } } },
     perfil: { comensales: 2, tupper: { comida: [5] }, modulos: {} },
-    compra: [{ p: 'gambas', nombre: 'Gambas peladas', cant: 400, u: 'g', hecho: false }],
   });
-  const comidas = () => page.textContent('#hoy-cuerpo .card:has(h3:text-is("Qué comer"))');
-  expect(await comidas()).not.toContain('gambas');
-  await page.evaluate(hoy => {
-    const S = (__olva.estado as () => import('../src/estado').Documento)();
-    S.despensa.gambas = { n: 1, desde: hoy };
-    __olva.invalidar('hoy');
-  }, HOY);
   await page.waitForSelector('#hoy-cuerpo >> text=Para la comida del viernes: arroz tres delicias');
   await page.clock.setFixedTime(new Date('2026-05-14T20:00:00+02:00'));
   await page.reload();
   await page.waitForSelector('#hoy-cuerpo >> text=Esta noche: cocina arroz tres delicias');
-  expect(await comidas()).not.toContain('gambas');
+  expect(await page.textContent('#hoy-cuerpo .card:has(h3:text-is("Qué comer"))')).not.toContain('gambas');
 });
 
 test('the welcome ends in a planned week', async () => {

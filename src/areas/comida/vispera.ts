@@ -1,15 +1,11 @@
 // What tomorrow's menu asks for this evening.
 
-import { producto, receta, S } from '../../cascara';
+import { receta, S } from '../../cascara';
 import { diaDeSesion } from '../../nucleo/cocina/sesion';
-import { enPalabras, mismaPalabra } from '../../nucleo/comida/ingredientes';
 import { HUECOS, origenDe } from '../../nucleo/comida/planificador';
 import { cabeLaSobra } from '../../nucleo/comida/raciones';
-import { tengoDe } from '../../nucleo/compra/despensa';
-import { hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
-import { sinTildes } from '../../nucleo/formato';
+import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import type { HuecoId, HuecoPlan, Receta } from '../../nucleo/tipos/comida';
-import { despensaSupuesta } from '../despensa/servicios';
 import { esTupper } from './jornada';
 
 export interface DeManana {
@@ -40,35 +36,14 @@ const tupperDe = (iso: string): DeManana[] =>
 /** The lunchbox of tomorrow, still to be cooked. */
 export const tupperParaManana = (): DeManana[] => tupperDe(sumaDias(hoyISO(), 1));
 
-/** In its first week here, a home has bought nothing yet for a menu that it has just been given. */
-const estrena = (): boolean => !Object.keys(S.plan).some(iso => iso < lunesDe(hoyISO()));
-
-/** Whether something that the evening before speaks of has still to be bought. */
-function porComprar({ vispera = '', ingredientes }: Receta): boolean {
-  const dicho = enPalabras(sinTildes(vispera));
-  const llevaDespensa = estrena() || Object.keys(S.despensa).some(p => !producto(p).basico);
-  return ingredientes.some(({ p }) => {
-    const [nombre = ''] = enPalabras(sinTildes(producto(p).nombre));
-    const enLista = () => S.compra.some(linea => linea.p === p && !linea.hecho);
-    return (
-      dicho.some(palabra => mismaPalabra(palabra, nombre)) &&
-      !tengoDe(despensaSupuesta(), p, producto(p)) &&
-      (llevaDespensa || enLista())
-    );
-  });
-}
-
 /** What is cooked on a date: tomorrow's lunchbox too. */
 function seCocinaEl(iso: string): DeManana[] {
   const deTupper = tupperDe(iso).map(({ h }) => h);
   return [...porHacer(iso).filter(({ h }) => !deTupper.includes(h)), ...tupperDe(sumaDias(iso, 1))];
 }
 
-/** The dishes cooked on a date that need something done the evening before. Until then there is time to buy it. */
-export const visperaDe = (iso: string): DeManana[] => {
-  const estaNoche = iso === sumaDias(hoyISO(), 1);
-  return seCocinaEl(iso).filter(({ r }) => !!r.vispera && !(estaNoche && porComprar(r)));
-};
+/** The dishes cooked on a date that need something done the evening before. */
+export const visperaDe = (iso: string): DeManana[] => seCocinaEl(iso).filter(({ r }) => !!r.vispera);
 export const visperaParaManana = (): DeManana[] => visperaDe(sumaDias(hoyISO(), 1));
 
 /**
