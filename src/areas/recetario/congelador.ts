@@ -82,9 +82,9 @@ function filaCongelado(resumen: congelador.ResumenCongelado, libres: number, par
     ),
     bajo: html`
       <div class="acciones">
-        ${boton('Sacar una', toque('congelado-sacar', { id }), { clase: 'mini suave' })}
-        ${paraManana && boton('Para mañana', toque('congelado-manana', { id }), { clase: 'mini suave' })}
         ${pasadas > 0 && boton('Tirar lo pasado', toque('congelado-tirar', { id }), { clase: 'mini suave' })}
+        ${paraManana && boton('Para mañana', toque('congelado-manana', { id }), { clase: 'mini suave' })}
+        ${boton('Sacar una', toque('congelado-sacar', { id }), { clase: 'mini suave' })}
       </div>
     `,
   });
