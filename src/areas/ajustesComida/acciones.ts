@@ -10,7 +10,6 @@ import {
   ajustarFijados,
   alergenosDeProducto,
   comensales,
-  completaMacros,
   decirComensales,
   diasDe7,
   ET_PAPEL,
@@ -43,14 +42,15 @@ export function ponerObjetivos() {
     const vale = clave === 'kcal' ? valor >= KCAL_MIN && valor <= KCAL_MAX : valor >= 0;
     return vale ? valor : (antes[clave] ?? 0);
   };
-  const nuevos = { kcal: cifra('kcal'), proteina: cifra('proteina'), gras: cifra('gras') };
-  const carb = cifra('carb');
-  const soloEnergia = nuevos.kcal !== antes.kcal && carb === antes.carb;
-  const nada =
-    carb === antes.carb && (['kcal', 'proteina', 'gras'] as const).every(c => nuevos[c] === antes[c]);
+  const nuevos = {
+    kcal: cifra('kcal'),
+    proteina: cifra('proteina'),
+    carb: cifra('carb'),
+    gras: cifra('gras'),
+  };
   // What was refused leaves the targets as they were worked out.
-  if (!nada)
-    S.obj = { ...antes, ...nuevos, carb: soloEnergia ? completaMacros(nuevos).carb : carb, manual: true };
+  if ((['kcal', 'proteina', 'carb', 'gras'] as const).some(cual => nuevos[cual] !== antes[cual]))
+    S.obj = { ...antes, ...nuevos, manual: true };
   listo('hoy', 'comida', 'ajustes', 'mod-cuerpo', 'aj-salud');
 }
 

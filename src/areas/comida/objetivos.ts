@@ -8,8 +8,6 @@ import { porRacion } from '../../nucleo/similitud';
 import type { HuecoId, Macros, Objetivos } from '../../nucleo/tipos/comida';
 import { composicionViva } from './hogar';
 
-export { completaMacros } from '../../nucleo/comida/objetivos';
-
 /** From the weight, else those typed, else the shipped ones. */
 export const objetivosBase = (): Objetivos =>
   nucleo.objetivosBase({
