@@ -90,18 +90,18 @@ export function ponerEnHueco(iso: string, hueco: HuecoId, celda: HuecoPlan | nul
 }
 
 /**
- * Puts a dish in a slot by hand, cooked for those who eat that day unless `rac` says how much. Tells what
- * fits no meal: portions for the freezer, or loose ones. The caller saves.
+ * Puts a dish in a slot by hand, cooked for those who eat that day unless its own sheet says how much. Tells
+ * what fits no meal: portions for the freezer, or loose ones. The caller saves.
  */
 export function ponerPlato(
   iso: string,
   hueco: HuecoId,
   id: string,
-  { fijar = true, rac }: { fijar?: boolean; rac?: number } = {},
+  { fijar = true }: { fijar?: boolean } = {},
 ): { congelar: number; sueltas: number } {
   const plato = receta(id)!;
   const diners = comensalesDelDia(iso);
-  const cocinadas = rac ?? racDe(plato, diners);
+  const cocinadas = racDe(plato, diners);
   const comidas = Math.max(1, Math.min(Math.floor(cocinadas / diners), comidasQueCaben(plato)));
   const sueltas = cocinadas - comidas * diners;
   const congelar = sueltas > 0 && plato.congela ? sueltas : 0;

@@ -44,11 +44,9 @@ function poner(ctx: Ctx) {
   const plato = receta(ctx.id);
   if (!plato) return;
   const fijar = ctx.b.dataset.fijar !== '0';
-  // The portions chosen in the sheet of the dish, if any; else for those who eat then.
-  const rac = fijar ? V.rac[plato.id] : undefined;
   const { congelar, sueltas } = cambiarMenu(
     `poner ${minuscula(plato.nombre)}`,
-    () => ponerPlato(iso, h, plato.id, { fijar, rac }),
+    () => ponerPlato(iso, h, plato.id, { fijar }),
     { claves: ['gustos'] },
   );
   cerrarHoja();
