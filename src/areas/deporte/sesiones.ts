@@ -114,9 +114,7 @@ export function gastoPrevistoDe(iso: string): number {
     const kg = pesoConocido();
     const hecho = planHecho(iso);
     const gim = vecinos.gimDe?.(iso);
-    // A set that was noted has burnt nothing yet: the session does.
-    const entrenado = iso === hoy && ejercicioDe(iso).some(({ tipo }) => FUERZA.test(tipo));
-    if (gim && !entrenado) suma += nucleo.kcalDeSesion({ tipo: 'gimnasio', min: gim.min }, kg);
+    if (gim && !hecho.gim) suma += nucleo.kcalDeSesion({ tipo: 'gimnasio', min: gim.min }, kg);
     const carrera = vecinos.carreraDe?.(iso);
     if (carrera && !hecho.carrera) suma += nucleo.kcalDeSesion({ tipo: 'correr', min: carrera.min }, kg);
     for (const s of sesionesDeAgenda(iso)) if (iso > hoy || porLlegar(s)) suma += nucleo.kcalDeSesion(s, kg);
