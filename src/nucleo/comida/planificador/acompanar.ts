@@ -123,9 +123,6 @@ export function rellenar(
     else if (!queridos.shift()) break;
   }
   ctx.factorRac = 1;
-  // The salad before the fruit.
-  const turno = ({ r }: (typeof mas)[number]) => PAPELES.indexOf(cfg.receta(r)!.papel ?? 'guarnicion');
-  if (ctx.equilibrio) mas.sort((a, b) => turno(a) - turno(b));
   if (mas.length) hueco.mas = mas;
   else delete hueco.mas;
 }
