@@ -166,17 +166,3 @@ test('no fruit fills a day, however much of it waits at home', () => {
       expect(veces, `${iso} ${fruta}`).toBeLessThanOrEqual(1);
     }
 });
-
-test('until the shop nobody has an orange for breakfast, nor lentils twice a day', () => {
-  const casa = { naranja: 20, lentejas: 5000, 'arroz-cocido': 2000, lechuga: 9, tomate: 20, zanahoria: 3000 };
-  const antes = {
-    hoy: '2027-04-05',
-    compras: ['2027-04-12'],
-    esBasico: (id: string) => !!productos.get(id)?.basico,
-  };
-  for (const [iso, { desayuno, comida, cena }] of conEsto(casa, antes)) {
-    expect(receta(desayuno!.r!)?.componente, iso).toBeFalsy();
-    const conLentejas = [comida, cena].filter(hueco => hueco!.r!.includes('lentejas'));
-    expect(conLentejas.length, iso).toBeLessThanOrEqual(1);
-  }
-});

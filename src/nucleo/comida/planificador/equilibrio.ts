@@ -212,12 +212,6 @@ const noEsHora = ({ componente, papel, momento }: Receta, { hueco }: CtxPlanific
   (componente && (hueco === 'desayuno' || papel === 'bebida')) ||
   (hueco === 'almuerzo' && !momento.includes('almuerzo') && !momento.includes('extra'));
 
-/** What spares nobody the shop, though it is at home: an orange for breakfast, or lentils for dinner too. */
-export const noSacaDelPaso = (receta: Receta, ctx: CtxPlanificador): boolean =>
-  ctx.equilibrio &&
-  !ctx.soloConDespensa &&
-  (noEsHora(receta, ctx) || repiteLegumbre(fichaDe(receta, ctx.producto), ctx));
-
 /**
  * Points lost by a dish without any of the protein that its slot should give, of what is left of the day. Without
  * meat it is hard to come by; with it, nearly any dish has enough.

@@ -7,7 +7,6 @@ import { type PlanRaciones, planDeRaciones } from '../raciones';
 import { MINUTOS_LIGERO } from './acompanar';
 import { antesDeLaCompra, enStock } from './apuntar';
 import type { ConfigPlanificador, CtxPlanificador } from './contexto';
-import { noSacaDelPaso } from './equilibrio';
 import {
   antelacionDe,
   candidatas,
@@ -114,7 +113,7 @@ function lasQueTendranDeTodo(lista: Receta[], { iso, comensales }: Fecha, ctx: C
   if (!aTiempo.length || !antesDeLaCompra(ctx, iso)) return aTiempo;
   const enCasa = aTiempo.filter(receta => {
     const factor = Math.max(1, comensales / (receta.raciones || 1));
-    return !noSacaDelPaso(receta, ctx) && !faltaParaReceta(receta, { stock, esBasico, factor }).length;
+    return !faltaParaReceta(receta, { stock, esBasico, factor }).length;
   });
   if (enCasa.length) return enCasa;
   ctx.apretado++;
