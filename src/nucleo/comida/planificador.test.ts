@@ -351,14 +351,6 @@ describe('a day', () => {
     expect(coloca(config(conGluten, { planPrevio, ...vetos })).dia.cena!.mas).toBeUndefined();
   });
 
-  test('a dish whose recipe is gone holds no place, unless it was made already', () => {
-    const planPrevio: Plan = {
-      [LUN]: { comida: { r: 'borrada', fijo: true }, cena: { r: 'borrada', fijo: true, comido: true } },
-    };
-    const { dia } = coloca(config([plato('otra', 'comida cena')], { planPrevio, respetar: () => true }));
-    expect([dia.comida?.r, dia.cena?.r]).toEqual(['otra', 'borrada']);
-  });
-
   test('a small dish is filled up, and a wanted role is served even when it is not', () => {
     const lado = (id: string, kcal: number, papel: Receta['papel']) =>
       plato(id, 'comida', { componente: true, nutricion: macros(kcal), papel });

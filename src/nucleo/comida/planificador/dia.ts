@@ -1,5 +1,5 @@
 import { difDias, mesDe } from '../../fechas';
-import type { BuscaReceta, DiaPlan, HuecoId, HuecoPlan, Plan, Receta } from '../../tipos/comida';
+import type { DiaPlan, HuecoId, HuecoPlan, Plan, Receta } from '../../tipos/comida';
 import { yaCocinada } from '../dieta';
 import { enCasaOFijo, escalaDe, esPrincipal, HUECOS, macrosDe, yaPaso } from '../huecos';
 import { comensalesDe } from '../raciones';
@@ -15,10 +15,6 @@ import { buscaCongelado, buscaSobra } from './sobras';
 /** Below this many cooking minutes a day is rushed. */
 const DIA_APURADO = 25;
 const CARNE_ROJA = 2;
-
-/** A dish whose recipe is gone holds no place, pinned or not, unless it was made already. */
-const yaNoExiste = ({ r, fuera, comido, cocinado }: HuecoPlan, receta: BuscaReceta): boolean =>
-  !!r && !fuera && !comido && !cocinado && !receta(r);
 
 /** Counts a slot that stays as it was. What was eaten away neither opens packages nor empties the pantry. */
 function conservaHueco(
@@ -183,8 +179,7 @@ export function colocaDia(iso: string, ctx: CtxPlanificador, plan: Plan, cfg: Co
   const previos = cfg.planPrevio?.[iso] ?? {};
   const conservar = cfg.conservar ?? true;
   const respetar = cfg.respetar ?? enCasaOFijo;
-  const seQueda = (hueco: HuecoPlan | null | undefined) =>
-    conservar && !!hueco && !yaNoExiste(hueco, cfg.receta) && !!respetar(hueco);
+  const seQueda = (hueco: HuecoPlan | null | undefined) => conservar && !!hueco && !!respetar(hueco);
 
   const reglasDia: Reglas = {
     gustos: cfg.gustos,
