@@ -1,6 +1,6 @@
 // One photograph from the phone's camera or gallery, made small and kept in the private storage.
 
-import { b64, cancelado, deB64, grave, soltarFichero, toast } from '../../cascara';
+import { b64, deB64, grave, soltarFichero, toast } from '../../cascara';
 import { ficheroDeFoto } from '../../nucleo/fotos';
 import { anotar } from '../../nucleo/registro';
 import { CAMARA_O_GALERIA, movil } from '../../plataforma';
@@ -27,6 +27,10 @@ export async function comprimirFoto(foto: Blob): Promise<Blob> {
     return foto;
   }
 }
+
+/** Whether the user gave up: no failure that anybody needs to hear of. */
+const cancelado = (error: unknown): boolean =>
+  error instanceof Error && (error.name === 'AbortError' || /cancel/i.test(error.message));
 
 /** Takes a photograph and keeps it: the name of its file, or null. The camera may stay open for minutes. */
 export async function hazFoto(carpeta: string, de: string, lugar: string): Promise<string | null> {
