@@ -73,7 +73,7 @@ export function vetarAlergeno({ id }: Ctx) {
   guardar();
   invalidar('aj-perfil', 'comida', 'hoy', 'compra');
   if (estaba) {
-    toast(`${nombre}: ya no se veta`, { boton: REHACER });
+    toast(`${nombre}: ya no se veta`);
     return;
   }
   // Gluten vetado, soja vetada, huevos vetados.
