@@ -71,10 +71,8 @@ export function puntosTupper(receta: Receta, ctx: CtxPlanificador): number {
 }
 
 /** Uses what is at home, and first what is about to go off. */
-export function puntosDespensa(receta: Receta, { urgeGastar, tengo, equilibrio }: CtxPlanificador): number {
+export function puntosDespensa(receta: Receta, { urgeGastar, tengo }: CtxPlanificador): number {
   if (!urgeGastar && !tengo) return 0;
-  // What counts is how much of it is there, not how many things it takes.
-  const enCasa = equilibrio && !receta.componente ? 36 / receta.ingredientes.length : 6;
   let puntos = 0;
   for (const ingrediente of receta.ingredientes) {
     const cant = cantidadDe(ingrediente);
@@ -83,7 +81,7 @@ export function puntosDespensa(receta: Receta, { urgeGastar, tengo, equilibrio }
     const hay = tengo?.(ingrediente.p) ?? 0;
     if (dias !== undefined)
       puntos += (dias <= 0 ? 26 : dias <= 2 ? 18 : 10) * (tengo && cant ? Math.min(1, hay / cant) : 1);
-    else if (tengo && hay >= cant) puntos += enCasa;
+    else if (tengo && hay >= cant) puntos += 6;
   }
   return Math.min(TOPE_DESPENSA, puntos);
 }
