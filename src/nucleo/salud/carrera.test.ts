@@ -94,7 +94,7 @@ test('only the long run takes longer than an hour and a half', () => {
   const minutos = (p: C.PlanCarrera, n: number) => p.semanas[n - 1]!.sesiones.map(({ min }) => min);
   expect([14, 16].map(n => minutos(maraton, n))).toEqual([
     [90, 90, 90, 170],
-    [70, 70, 70, 90],
+    [70, 70, 70, 110],
   ]);
   expect(minutos(plan({ objetivo: '10k', nivel: 'medio' }), 10)).toEqual([60, 60, 50]);
 });

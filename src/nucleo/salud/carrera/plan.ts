@@ -7,7 +7,7 @@ export const esCalidad = (tipo: string): boolean => !FACILES.includes(tipo);
 
 /** What a run takes at most, and the long one. In a lighter week it is less, or the longest plans would never rest. */
 const TOPES = [90, Number.POSITIVE_INFINITY] as const;
-const TOPES_SUAVES = [70, 90] as const;
+const TOPES_SUAVES = [70, 110] as const;
 const MINUTOS_MINIMOS = 20;
 const aCinco = (min: number): number => Math.round(min / 5) * 5;
 
