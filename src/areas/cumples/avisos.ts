@@ -11,7 +11,7 @@ export const avisosCumples: FamiliaAvisos = {
 export const avisosRegalo: FamiliaAvisos = {
   tipo: 'regalo',
   botones: 'REGALO',
-  suenan: calendario => avisoDeRegalo(regalosPendientes(), calendario, S.avisos.unaVez),
+  suenan: calendario => avisoDeRegalo(regalosPendientes(), calendario),
   alPulsar: ({ accion, extra }) => {
     const clave = String(extra.regalo ?? '');
     if (!clave || !['tengo', 'no'].includes(accion) || Object.hasOwn(S.cumples?.resueltos ?? {}, clave))

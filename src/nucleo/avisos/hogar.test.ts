@@ -77,13 +77,8 @@ it('birthdays, their presents and papers ring in time', () => {
     ['2026-03-08', 'Hoy cumple Eva', 'Cumple 36'],
     ['2026-03-09', 'Hoy cumple Leo', 'Felicítale'],
   ]);
-  // Each question once: then it makes room for the next.
-  const preguntas = necesitanRegalo(todos, HOY);
-  const hechas = { [`regalo:${preguntas[0]!.clave}`]: -1 };
-  expect(leidos([...avisoDeRegalo(preguntas, dias), ...avisoDeRegalo(preguntas, dias, hechas)])).toEqual([
-    [HOY, '¿Le compras algo a Eva?', 'Su cumpleaños es el domingo · y 1 más'],
-    [HOY, '¿Le compras algo a Leo?', 'Su cumpleaños es en 7 días'],
-  ]);
+  const [pregunta] = leidos(avisoDeRegalo(necesitanRegalo(todos, HOY), dias));
+  expect(pregunta).toEqual([HOY, '¿Le compras algo a Eva?', 'Su cumpleaños es el domingo · y 1 más']);
   const luz = {
     id: 'c',
     nombre: 'Luz',

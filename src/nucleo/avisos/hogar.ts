@@ -142,25 +142,19 @@ export const avisosDeCumples = (
   });
 
 /**
- * `preguntas`: the presents that nobody has thought of yet, the nearest first. One notice asks for all, at the next ten
- * o'clock: whoever opens the app in the evenings is asked in the morning.
+ * `preguntas`: the presents that nobody has thought of yet, the nearest first. One notice asks for all, at ten: also on
+ * the next day, for whoever opens the app in the evenings.
  */
-export function avisoDeRegalo(
-  preguntas: readonly PreguntaRegalo[],
-  { en, hoy, ahora }: Pick<CalendarioAvisos, 'en' | 'hoy' | 'ahora'>,
-  hechas: Readonly<Record<string, number>> = {},
-): Suena[] {
-  const [primera, ...otras] = preguntas.filter(({ clave }) => !(hechas[`regalo:${clave}`]! < ahora));
+export function avisoDeRegalo([primera, ...otras]: readonly PreguntaRegalo[], { en, hoy }: En): Suena[] {
   if (!primera) return [];
   const { p, fecha, clave } = primera;
   const que = (p.origen === 'festivo' && p.que) || 'Su cumpleaños';
   return [hoy, sumaDias(hoy, 1)]
-    .filter(iso => iso <= fecha && en(iso, '10:00')!.getTime() >= ahora)
-    .slice(0, 1)
+    .filter(iso => iso <= fecha)
     .map(iso => ({
       title: `¿Le compras algo a ${p.nombre}?`,
       body: dia => `${que} es ${elCuando(fecha, dia)}${otras.length ? ` · y ${otras.length} más` : ''}`,
       at: en(iso, '10:00'),
-      extra: { clave: `regalo:${clave}`, iso, regalo: clave, unaVez: true, ir: { pantalla: 'mod-cumples' } },
+      extra: { clave: `regalo:${clave}`, iso, regalo: clave, ir: { pantalla: 'mod-cumples' } },
     }));
 }
