@@ -19,7 +19,7 @@ import { AMANECE } from '../../nucleo/salud/tomas';
 import type { AvisoPuesto } from '../../nucleo/tipos/hogar';
 import { notaPorQueNo } from '../comida/servicios';
 import { porGastar } from '../despensa/servicios';
-import { esTareaMia, tareasDeHoy } from '../tareas/servicios';
+import { tareasDeHoy } from '../tareas/servicios';
 import { viajeDe, zonaDeDia } from '../viajes/servicios';
 import { horaDeLevantarse } from './despertar';
 
@@ -55,7 +55,7 @@ export function resumenDelDia(iso: string, hora = HORA_DIARIO): string {
   const hueco = yaPaso('comida', enMinutos(hora)) ? 'cena' : 'comida';
   const { r: plato, fuera } = S.plan[iso]?.[hueco] ?? {};
   const comida = plato && !fuera && receta(plato)?.nombre;
-  const tareas = tareasDeHoy(iso).filter(({ t, hecha }) => !hecha && esTareaMia(t.id)).length;
+  const tareas = tareasDeHoy(iso).filter(({ hecha }) => !hecha).length;
   const gasta = viajeDe(iso) ? [] : porGastar(2, iso);
   const partes = [
     gasta.length && `Gasta ${listar(gasta)}`,
