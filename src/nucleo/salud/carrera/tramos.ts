@@ -87,9 +87,8 @@ export function tramosDe(
   const conResto = sueltas.some(({ resto }) => resto);
   const porPartes = sueltas.some(({ parte }) => parte);
   const conBloques = estructura.some(pieza => esRepetida(pieza) && pieza.repite === 'resto');
-  // In a short session warm-up and cool-down leave a third to what it is about.
-  const dosTercios = (min * 2) / 3;
-  const encoge = conResto && !porPartes && fijos > dosTercios ? dosTercios / fijos : 1;
+  // Where warm-up and cool-down would take all of it, they leave a third to what it is about.
+  const encoge = conResto && !porPartes && fijos >= min ? (min * 2) / 3 / fijos : 1;
 
   let quedan = Math.max(0, min - fijos * encoge);
   /** Beyond what can be held: it is run easy at the end. */
