@@ -1,7 +1,7 @@
 // What Money rings for: a handful a month, each once, at its next hour. What belongs to the 1st is made ahead.
 
 import { type CalendarioAvisos, type FamiliaAvisos, modulo, S, type Suena } from '../../cascara';
-import { type Falta, tocaRecordar } from '../../nucleo/dinero/cierre';
+import { tocaRecordar } from '../../nucleo/dinero/cierre';
 import {
   type EstadoNomina,
   frescuraPatrimonio,
@@ -19,7 +19,6 @@ import {
   estaIgnorado,
   faltaPorVer,
   fin,
-  loQueFalta,
   movimientos,
   nominasTardias,
   recurrentesDeHoy,
@@ -94,18 +93,12 @@ function deLoQueFalta(cuando: CalendarioAvisos): Suena[] {
   ];
 }
 
-/** How the close calls what a month lacks. */
-const EN_CIERRE: Partial<Record<Falta['que'], string>> = { nomina: 'nomina', movimientos: 'extracto' };
-
 function delCierre(cuando: CalendarioAvisos): Suena[] {
   const mes = tocaRecordar(cuando.hoy, { vistoCierre: fin().vistoCierre });
   const cierre = mes && cierreDe(mes);
   if (!cierre || cierre.listo || cierre.cerrado || cierre.vacio) return [];
-  const puntos = [...cierre.falta, ...cierre.noCuadra];
-  // What the notice of the 1st told, and was seen, is nothing new.
-  const dicho = fin().vistoFalta === mes ? loQueFalta(mes).map(({ que }) => EN_CIERRE[que]) : [];
-  if (puntos.every(({ tipo }) => dicho.includes(tipo))) return [];
-  const cosas = puntos.slice(0, 3).map(({ texto }) => texto);
+  const cosas = [...cierre.falta, ...cierre.noCuadra].slice(0, 3).map(({ texto }) => texto);
+  if (!cosas.length) return [];
   return unaVez(
     {
       clave: `cierre:${mes}`,
