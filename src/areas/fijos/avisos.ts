@@ -184,7 +184,7 @@ function deRenovaciones({ hoy, ahora, en }: CalendarioAvisos): Suena[] {
     if (dia >= libre) libre = sumaDias(dia, 1);
     return {
       title: `${s.nombre} se renueva ${elCuando(iso, dia)}`,
-      body: `${cts(s.cents)} · ${deCadaCuanto(s)}`,
+      body: `${ctsCorto(s.cents)} · ${deCadaCuanto(s)}`,
       at: en(dia, '10:00'),
       extra: {
         clave,
