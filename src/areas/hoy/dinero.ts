@@ -5,7 +5,7 @@ import { ico } from '../../iconos';
 import { mesAnterior } from '../../nucleo/dinero/cierre';
 import { nombreMesLargo } from '../../nucleo/dinero/finanzas';
 import { cuando } from '../../nucleo/fechas';
-import { cts, ctsCorto, cuantos, esc, mayuscula } from '../../nucleo/formato';
+import { cts, ctsCorto, cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import { respiro } from '../../nucleo/respiro';
@@ -49,10 +49,9 @@ function proximoPago(): Asunto | null {
   if (!proximo) return null;
   const { que, iso, cents, seguro } = proximo;
   const partes = [cuando(iso), ctsCorto(Math.abs(cents)), seguro === 'estimado' && 'estimado'];
-  // Banks write in capitals, and add to a salary the month of which it is.
-  const nombre = que === que.toUpperCase() ? mayuscula(que.toLowerCase()) : que;
   return {
-    que: /^n[oó]mina\b/i.test(que) ? 'La nómina' : nombre,
+    // Banks add to a salary the month of which it was.
+    que: /^n[oó]mina\b/i.test(que) ? 'La nómina' : que,
     detalle: partes.filter(Boolean).join(' · '),
     ir: 'agenda',
   };
