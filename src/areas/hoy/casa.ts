@@ -29,8 +29,7 @@ export function tarjetaCasa(): Html {
   const hoy = hoyISO();
   const tareas = tareasDeHoy(hoy);
   const hechas = tareas.filter(({ hecha }) => hecha).length;
-  const cuenta = tareas.length ? `${hechas}/${tareas.length}` : '';
-  return tarjeta('casa', 'Casa', cuenta, [lineaModoHoy(hoy), lasTareas(hoy)]);
+  return tarjeta('casa', 'Casa', `${hechas}/${tareas.length}`, [lineaModoHoy(hoy), lasTareas(hoy)]);
 }
 
 function aQueHora({ todoElDia, continua, hora }: EventoDia): string {
