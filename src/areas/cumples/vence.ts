@@ -1,6 +1,6 @@
 import { type GrupoVence, modulo, toque, type Vence } from '../../cascara';
 import { cuando, elCuando } from '../../nucleo/fechas';
-import { ctsCorto, cuantos } from '../../nucleo/formato';
+import { ctsCorto } from '../../nucleo/formato';
 import { comoSeLlama, ideaPara } from '../../nucleo/hogar/cumples';
 import { disponibleDelMes } from '../finanzas/servicios';
 import { cumplesQueAvisan, regalosPendientes } from './estado';
@@ -8,7 +8,7 @@ import { cumplesQueAvisan, regalosPendientes } from './estado';
 const cumples = (): Vence[] =>
   cumplesQueAvisan().map(({ p, fecha, dias, edad }) => {
     const nombre = comoSeLlama(p);
-    const anios = edad === null || p.festivo ? '' : ` · ${cuantos(edad, 'año', 'años')}`;
+    const anios = edad === null || p.festivo ? '' : ` · ${edad}`;
     const deCumple = dias ? `${p.nombre} cumple ${elCuando(fecha)}` : `Hoy cumple ${p.nombre}`;
     return {
       nombre,
