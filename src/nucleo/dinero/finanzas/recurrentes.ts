@@ -148,8 +148,7 @@ function comoVuelven(
     huella,
     concepto: ultimo.concepto,
     sub: ultimo.sub,
-    // A yearly policy costs what it did last: its middle year is long gone.
-    cents: anual ? centimos(importes.at(-1)!) : cambiado ? reciente : normal,
+    cents: cambiado ? reciente : normal,
     veces: movs.length,
     meses,
     ultimo: ultimo.fecha,
