@@ -3,7 +3,7 @@
 import { boton, comparte, fila, hayCasa, lista, modulo, producto, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { alVolver, antesDeIrte, vigentes } from '../../nucleo/agenda/ausencias';
-import { cuando, difDias, fechaClara, horaAhora, hoyISO } from '../../nucleo/fechas';
+import { cuando, difDias, fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc, tras } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { Viaje } from '../../nucleo/tipos/casa';
@@ -50,8 +50,7 @@ const EN_DIAS = ['hoy', 'mañana', 'en 2 días'];
 /** What will not last until one is back. */
 export function tarjetaAntesDeIrte(): Html {
   const hoy = hoyISO();
-  const seHaIdo = ({ desde, salgo }: Viaje) => desde === hoy && !!salgo && salgo <= horaAhora();
-  const viaje = vigentes(viajes(), hoy).find(v => v.desde >= hoy && !seHaIdo(v));
+  const viaje = vigentes(viajes(), hoy).find(({ desde }) => desde >= hoy);
   // Later ones are not worth the sums.
   const pide = viaje && difDias(hoy, viaje.desde) < EN_DIAS.length ? loQuePide(viaje, hoy) : null;
   if (!viaje || !pide?.hayAlgo) return NADA;
