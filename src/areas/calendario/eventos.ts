@@ -3,8 +3,8 @@
 import { type FamiliaAvisos, modulo, S, vecinos } from '../../cascara';
 import { avisosDeCalendario } from '../../nucleo/agenda/avisosCal';
 import { enZona, type SugerenciaFuera, sugerenciasFuera, unicos } from '../../nucleo/agenda/calendario';
-import { HUECOS, yaPaso } from '../../nucleo/comida/huecos';
-import { hoyISO, minutosAhora, sumaDias, zonaActiva } from '../../nucleo/fechas';
+import { HUECOS } from '../../nucleo/comida/huecos';
+import { hoyISO, sumaDias, zonaActiva } from '../../nucleo/fechas';
 import type { EventoCal } from '../../nucleo/tipos/casa';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 
@@ -42,8 +42,7 @@ export function sugerenciasFueraDe(iso = hoyISO()): SugerenciaFuera[] {
   if (S.cal.opciones?.fuera === false) return [];
   const decidida = (dia: string, hueco: HuecoId) => {
     const celda = S.plan[dia]?.[hueco];
-    const tarde = dia === hoyISO() && yaPaso(hueco, minutosAhora());
-    return tarde || !HUECOS.includes(hueco) || !!celda?.fuera || !!celda?.comido;
+    return !HUECOS.includes(hueco) || !!celda?.fuera || !!celda?.comido;
   };
   return [iso, sumaDias(iso, 1)].flatMap(dia =>
     sugerenciasFuera(eventosCal(), dia, {
