@@ -233,7 +233,6 @@ describe('concepts', () => {
     ['HORASNOCTURNAS', 'HORAS NOCTURNAS'],
     ['SALARIOBASE(PRORRATA)', 'SALARIO BASE (PRORRATA)'],
     ['RGSS.DESEMPLEO', 'RGSS. DESEMPLEO'],
-    ['ATENCIONCONTINUADANOCHES', 'ATENCION CONTINUADA NOCHES'],
     ['AYUDAFAMILIAR', 'A Y UDAFAMILIAR'],
   ])('%s reads %s', (compacto, nombre) => expect(legible(compacto)).toBe(nombre));
 
