@@ -18,12 +18,10 @@ function sueldoSinRecibo(mes: string): boolean {
 
 export function bloqueDestino({ destino, mes }: Recorrido): Html {
   if (!destino) return NADA;
-  const { gasto, invertido, queda, pct, deLaNomina, otrosIngresos, categorias } = destino;
-  // What a shop gave back is no spending: the bars make up what came in.
-  const fijo = Math.min(destino.fijo, gasto);
+  const { fijo, variable, invertido, queda, pct, deLaNomina, otrosIngresos, categorias } = destino;
   const barras = [
     { nombre: 'Gastos fijos', cents: fijo, serie: 0 },
-    { nombre: 'Gasto variable', cents: gasto - fijo, serie: 1 },
+    { nombre: 'Gasto variable', cents: variable, serie: 1 },
     { nombre: 'Apartado a inversión', cents: invertido, serie: 2 },
     queda < 0
       ? { nombre: 'Lo que faltó', cents: -queda, serie: 1 }
