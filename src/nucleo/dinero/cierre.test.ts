@@ -156,8 +156,6 @@ test('what to bring in names one account, or counts several', () => {
   const sueldo = mv('2025-09-28', 200000, 'ACME', { sub: 'nomina' });
   const pension = mv('2026-02-28', 150000, 'PENSION', { sub: 'otros-ing' });
   expect(faltaDelMes('2026-02', { movimientos: [sueldo, pension] })).toEqual([]);
-  // Who writes the first expense down in March has nothing to bring for February.
-  expect(faltaDelMes('2026-02', { movimientos: [mv('2026-03-14', -2350)] })).toEqual([]);
 });
 
 test.each([

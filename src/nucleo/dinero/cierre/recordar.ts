@@ -37,7 +37,7 @@ export interface Falta {
 
 /**
  * What to bring in for a month. Payslips only where there is a salary; an account whose balance was never noted is
- * never asked for, nor is a month before the first that was written down.
+ * never asked for.
  */
 export function faltaDelMes(
   mes: string | null | undefined,
@@ -59,11 +59,9 @@ export function faltaDelMes(
   const faltan: Falta[] = [];
   if (haySueldo(movimientos, nominas, mes) && !presentes(nominas).some(n => n.mes === mes))
     faltan.push({ que: 'nomina', detalle: 'la nómina' });
-  const meses = presentes(movimientos).map(m => mesDeISO(m.fecha));
-  const antesDeEmpezar = meses.length > 0 && meses.every(suyo => suyo > mes);
-  if (!antesDeEmpezar && !(meses.includes(mes) && llegaAlFinal(mes, movimientos, documentos))) {
+  const hayDelMes = presentes(movimientos).some(m => mesDeISO(m.fecha) === mes);
+  if (!hayDelMes || !llegaAlFinal(mes, movimientos, documentos))
     faltan.push({ que: 'movimientos', detalle: 'los movimientos del mes' });
-  }
   const sinFoto = presentes(cuentas).filter(c => {
     const fotos = presentes(propio(saldos, c.id));
     return fotos.length > 0 && !fotos.some(f => mesDeISO(f.iso) === mes);
