@@ -35,11 +35,10 @@ export function loGanado(antes: PuntoDeTotal, despues: PuntoDeTotal): Centimos |
 const constaba = (dia: string, { id, lotes = [] }: Posicion): boolean =>
   diaDelId(id) <= dia || (lotes.length > 0 && lotes.every(({ iso }) => (iso ?? '') >= dia));
 
-/** From the first snapshot of the last year that tells of all that there is now. */
-function cambio(abiertas: readonly Posicion[], { total, completo }: Reparto): Html {
-  const ahora = completo && total ? [{ iso: hoyISO(), total }] : [];
+/** Between the first and the last snapshot of the last year that tell of all that there is now. */
+function cambio(abiertas: readonly Posicion[]): Html {
   const enteras = (fin().instantaneas ?? []).filter(foto => abiertas.every(pos => constaba(foto.iso, pos)));
-  const { fotos, parte } = evolucionPatrimonio([...enteras, ...ahora]);
+  const { fotos, parte } = evolucionPatrimonio(enteras);
   const [primera, ultima] = [fotos[0], fotos.at(-1)];
   const dif = primera && ultima && fotos.length > 1 ? loGanado(primera, ultima) : null;
   if (dif === null || !primera || !ultima) return NADA;
@@ -162,7 +161,7 @@ export function tarjetaNeto({ conAtajo = false } = {}): Html {
           ${ico('despensa', { tam: 22 })}
           <span class="cifra media">${ctsCorto(neto.neto ?? activos.total)}</span>
         </h3>
-        ${cambio(abiertas, activos)}
+        ${cambio(abiertas)}
       </div>
       <p class="hint">${loQueDebe(activos, neto)}</p>
       ${deDonde(activos)}
