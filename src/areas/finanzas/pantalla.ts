@@ -212,8 +212,8 @@ export function resumenFinanzas(mes = mesActual()): string {
   if (!delMes)
     return `${n} ${n === 1 ? 'movimiento' : 'movimientos'} · nada ${este ? 'este mes' : `en ${nombreMesLargo(mes).toLowerCase()}`}`;
   const cuando = este ? 'Este mes' : nombreMesLargo(mes);
-  // Spending far beyond what came in would read as a saving of minus thousands per cent.
-  const ahorro = tasa !== null && tasa >= 0 && ` · ahorras el ${pct(tasa)}`;
+  // Before the salary comes it would read as a saving of minus thousands per cent.
+  const ahorro = tasa !== null && tasa >= -100 && ` · ahorras el ${pct(tasa)}`;
   return `${cuando}: ${ctsCorto(gastos)} de gasto${ahorro || ''}`;
 }
 
