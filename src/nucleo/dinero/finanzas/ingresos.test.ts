@@ -37,8 +37,11 @@ test('salary: late after 33 days, never when the days are irregular', () => {
   });
   expect(estadoNomina(regular, '2025-05-01')!.retrasada).toBe(true);
   const conExtra = [...regular, ...pagos('2025-04-28', '2025-05-28', '2025-06-20')];
-  expect(estadoNomina(conExtra, '2025-06-25')).toMatchObject({ ultima: '2025-05-28', confianza: 'media' });
-  expect(estadoNomina(conExtra, '2025-07-02')!.retrasada).toBe(true);
+  expect(estadoNomina(conExtra, '2025-07-02')).toMatchObject({ veces: 6, confianza: 'irregular' });
+  const delBanco = [...conExtra, mv('2025-07-01', -100, 'X', { origen: 'extracto' })];
+  expect(estadosNomina(delBanco, '2025-07-02')).toMatchObject([
+    { ultima: '2025-05-28', confianza: 'media', retrasada: true },
+  ]);
   const suelta = pagos('2025-01-01', '2025-02-10', '2025-03-20');
   expect(estadoNomina(suelta, '2025-09-01')).toMatchObject({ confianza: 'irregular', retrasada: false });
   expect(estadoNomina(regular.slice(1), '2025-05-01')).toBeNull();

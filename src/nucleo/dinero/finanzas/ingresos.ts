@@ -68,9 +68,8 @@ function esElSueldo(p: Cobro, pagos: readonly Cobro[], deEseDia: readonly Cobro[
 /** A payment larger than the ones before by more than this part has an extra pay in it. */
 const CON_EXTRA = 1.25;
 
-function estadoDe(todos: readonly Cobro[], hoy: string): EstadoNomina | null {
+function estadoDe(todos: readonly Cobro[], hoy: string, pagos = deSuDia(todos)): EstadoNomina | null {
   if (todos.length < 3) return null;
-  const pagos = deSuDia(todos);
   const sueldos = todos.filter(p => pagos.includes(p) || esElSueldo(p, todos, pagos));
 
   const ultima = sueldos.at(-1)!;
@@ -90,11 +89,15 @@ function estadoDe(todos: readonly Cobro[], hoy: string): EstadoNomina | null {
   };
 }
 
-export const estadoNomina = (
+/** All salaries as one, whatever day each comes on. */
+export function estadoNomina(
   movimientos: Lista<Movimiento>,
   hoy: string,
   opciones: Opciones = {},
-): EstadoNomina | null => estadoDe(cobros(movimientos, opciones), hoy);
+): EstadoNomina | null {
+  const todos = cobros(movimientos, opciones);
+  return estadoDe(todos, hoy, todos);
+}
 
 /** From so many days on a payment is the next one, not the last one early. */
 export const ENTRE_COBROS = 15;
