@@ -34,7 +34,7 @@ const esDespertar = (min: number) => min >= DESDE && min < HASTA;
 
 /** What gets nobody out of bed: it is no appointment of the morning, or no time of the day at all. */
 const noLevanta = ({ todoElDia, continua, cumple, fijo, tipo }: EventoDia) =>
-  todoElDia || continua || cumple || (fijo && (tipo === 'trabajo' || tipo === 'cocina'));
+  todoElDia || continua || cumple || (fijo && tipo === 'trabajo');
 
 export interface Cita {
   min: number;
