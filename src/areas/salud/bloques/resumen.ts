@@ -11,7 +11,7 @@ import { type Par, porTipo, resumen, soloConDato, tendencia } from '../../../nuc
 import { horasMin } from '../../../nucleo/salud/sueno';
 import { kcalComidasHechas, objetivos, objetivosBase } from '../../comida/servicios';
 import { entrenosHC, pesoActual, saludDatos } from '../datos';
-import { anilloEnergia, energia, factorEnergiaDe, nombreEnergia } from '../energia';
+import { anilloEnergia, energia, factorEnergiaDe } from '../energia';
 import { linea, rangoSalud, serieSalud } from '../graficas';
 import { minutosDormidos } from './sueno';
 
@@ -23,7 +23,10 @@ export function cabeceraEnergia(): Html {
   if (!hoy) return NADA;
   return html`
     <section class="card">
-      ${fila(html`Energía · ${esc(nombreEnergia(hoy))}`, { detalle: esc(hoy.razon), fin: anilloEnergia(hoy) })}
+      ${fila(esc(['Energía', hoy.banda].filter(Boolean).join(' · ')), {
+        detalle: esc(hoy.razon),
+        fin: anilloEnergia(hoy),
+      })}
     </section>
   `;
 }
