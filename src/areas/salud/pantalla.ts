@@ -79,16 +79,16 @@ export function vistaDatos(): Html {
     <div class="tablero" id="salud">${bloque(clave)}</div>
     <section class="card">
       ${lista([
-        fila(esc('Volver a leer'), {
-          tap: toque('salud-sincronizar'),
-          guia: ico('repetir', { tam: 20 }),
-          detalle: esc(`Última lectura: ${ultimaLectura()}`),
-        }),
         fila(esc('Abrir Samsung Health'), {
           tap: toque('abrir-shealth'),
           guia: ico('salud', { tam: 20 }),
           detalle: esc('Para el detalle que aquí no cabe: mapas, vueltas, gráficas por minuto.'),
           abre: true,
+        }),
+        fila(esc('Volver a leer'), {
+          tap: toque('salud-sincronizar'),
+          guia: ico('repetir', { tam: 20 }),
+          detalle: esc(`Última lectura: ${ultimaLectura()}`),
         }),
       ])}
     </section>

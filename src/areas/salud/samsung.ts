@@ -96,15 +96,15 @@ export function tarjetaSamsung(): Html {
       </p>
       ${permiso && loQueLlega()}
       ${lista([
+        fila(esc(permiso ? 'Volver a pedir los permisos' : 'Dar permiso a Samsung Health'), {
+          tap: toque('samsung-permisos'),
+          abre: true,
+        }),
         permiso &&
           fila(esc(samsungOk ? 'Volver a leer ahora' : 'Leer de Samsung ahora'), {
             tap: toque('samsung-releer'),
             abre: true,
           }),
-        fila(esc(permiso ? 'Volver a pedir los permisos' : 'Dar permiso a Samsung Health'), {
-          tap: toque('samsung-permisos'),
-          abre: true,
-        }),
       ])}
       ${
         permiso &&
