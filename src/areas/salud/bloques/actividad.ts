@@ -61,7 +61,14 @@ function calorias(): Html {
     conCifra(nombre, `${num(ultimo!)} kcal`, [que, varios && `${num(media!)} al día de media`]);
   return html`
     <section class="card">
-      <h3>${ico('fuego', { tam: 20 })}Calorías</h3>
+      <div class="card-cab">
+        <h3>${ico('fuego', { tam: 20 })}Calorías</h3>
+        ${cabeceraDato({
+          ultimo: activas.ultimo,
+          media: varios ? activas.media : null,
+          fmt: valor => `${num(valor)} kcal`,
+        })}
+      </div>
       ${lista([
         filaDe('Activas', varios ? 'el último día con datos' : 'hoy', activas),
         totales.n > 0 && filaDe('Totales', 'con el metabolismo basal dentro', totales),

@@ -41,9 +41,4 @@ function tension(): Html {
   `;
 }
 
-export function bloqueCorazon(): Html {
-  const tarjetas = [...METRICAS.map(tarjetaMetrica), tension()].filter(Boolean);
-  return tarjetas.length
-    ? html`${tarjetas}`
-    : html`<section class="card"><p class="hint">Nada del corazón en este rango.</p></section>`;
-}
+export const bloqueCorazon = (): Html => html`${METRICAS.map(tarjetaMetrica)}${tension()}`;
