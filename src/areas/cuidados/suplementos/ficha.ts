@@ -1,6 +1,6 @@
-// The sheet of one supplement: whether it makes sense, what to know first, when it is taken and when it rests.
+// The sheet of one supplement: whether it makes sense, when it rests, what to know first, when it is taken.
 
-import { campo, campoCuando, D, desplegable, fila, hoja, lista, pieFijo, toque } from '../../../cascara';
+import { boton, campo, campoCuando, D, desplegable, fila, hoja, lista, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { cuantos, esc, mayuscula } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
@@ -87,6 +87,7 @@ export function bloqueCiclo({ id }: Suplemento, seToma: boolean): Html {
   const descansa = seToma && e.fase === 'descansando';
   const [titulo, detalle] = textosDeCiclo(e, seToma);
   const toca = seToma && e.toca;
+  const adherencia = seToma && tarjetaAdherencia(id);
   return html`
     <section class="card">
       <h3>Descansos</h3>
@@ -118,7 +119,6 @@ export function bloqueCiclo({ id }: Suplemento, seToma: boolean): Html {
               </div>
             `,
         }),
-        seToma && tarjetaAdherencia(id),
       ])}
       ${e.porque && html`<p class="hint">${esc(e.porque)}</p>`}
       ${
@@ -142,6 +142,7 @@ export function bloqueCiclo({ id }: Suplemento, seToma: boolean): Html {
           </button>
         `
       }
+      ${adherencia && lista([adherencia])}
     </section>
   `;
 }
@@ -216,18 +217,14 @@ export function hojaSuplemento(id: string | undefined) {
         ${dato(prescindible ? 'Por qué NO te hace falta' : 'Por qué encaja contigo', mayuscula(porque) || '—')}
         ${s.prescinde_si && dato('Puedes prescindir si…', s.prescinde_si)}
       </section>
-      ${seToma && cuandoLoTomas(s)}
-      ${bloqueLimites(s)}
       ${bloqueCiclo(s, seToma)}
       ${bloque('Lo que aporta', s.ventajas)}
       ${bloque('Las pegas', s.inconvenientes)}
       ${bloque('Ojo con esto', s.ojo)}
+      ${bloqueLimites(s)}
+      ${seToma && cuandoLoTomas(s)}
+      ${boton(seToma ? 'Ya no lo tomo' : 'Lo tomo', toque('tomo-suplemento', { id: s.id }), { clase: seToma ? 'ancho suave' : 'ancho' })}
       ${tiendasDeSuplemento(s)}
-      ${pieFijo(html`
-  <button type="button" class="btn${esc(seToma ? ' suave' : '')}" ${toque('tomo-suplemento', { id: s.id })}>
-    ${esc(seToma ? 'Ya no lo tomo' : 'Lo tomo')}
-  </button>
-`)}
     `,
   );
 }

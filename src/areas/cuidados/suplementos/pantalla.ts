@@ -44,7 +44,7 @@ export const fichaSupl = ({ supl, porque }: Recomendacion): Html =>
   fila(esc(supl.nombre), {
     tap: toque('ver-suplemento', { id: supl.id }),
     guia: icoSeguro(supl.icono, { tam: 20 }),
-    detalle: html`${esc(mayuscula(porque))}<br>${esc(`${supl.dosis} · ${evidenciaDe(supl.evidencia)}`)}`,
+    detalle: html`${esc(supl.dosis)}<br>${esc(`${mayuscula(porque)} · ${evidenciaDe(supl.evidencia)}`)}`,
     abre: true,
   });
 
