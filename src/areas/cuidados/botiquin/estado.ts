@@ -2,7 +2,7 @@
 
 import { D, modulo, S } from '../../../cascara';
 import { hoyISO } from '../../../nucleo/fechas';
-import { cuantos, sinTildes } from '../../../nucleo/formato';
+import { cuantos } from '../../../nucleo/formato';
 import { instanteDelId } from '../../../nucleo/ids';
 import * as nucleo from '../../../nucleo/salud/botiquin';
 import { type GrupoTomas, MOMENTOS_SUPL, type Momento } from '../../../nucleo/salud/tomas';
@@ -65,9 +65,7 @@ export function maletaBotiquin(salida: string): {
   if (!modulo('botiquin')) return { tratamientos: [], llevar: [], faltan: [] };
   const { llevar, faltan } = nucleo.paraElViaje(botiquin().items, tiposBotiquin(), hoyISO());
   const tratamientos = tratamientosDe().filter(({ hasta }) => !hasta || hasta >= salida);
-  const enLaBolsa = ({ nombre }: TipoBotiquin) =>
-    tratamientos.some(({ que }) => sinTildes(que).includes(sinTildes(nombre)));
-  return { tratamientos, llevar, faltan: faltan.filter(tipo => !enLaBolsa(tipo)).slice(0, 3) };
+  return { tratamientos, llevar, faltan: faltan.slice(0, 3) };
 }
 
 export function resumenBotiquin(): string {
