@@ -188,9 +188,6 @@ const DESCANSO = html`
   <section class="card"><p class="hint">Hoy no toca nada: el descanso también es parte del plan.</p></section>
 `;
 
-/** Without the night: it stands at the head of the screen. */
-const elDia = (iso: string): Html => tarjetaSaludHoy(iso, { conNoche: false });
-
 export function vistaCuerpoHoy(): Html {
   const iso = hoyISO();
   const conSalud = saludDatos();
@@ -199,7 +196,7 @@ export function vistaCuerpoHoy(): Html {
       <div class="tablero">
         ${cabeceraCuerpoHoy(iso)}
         ${tarjetaDeporteApagado()}
-        ${conSalud ? elDia(iso) : tarjetaConectar()}
+        ${conSalud ? tarjetaSaludHoy(iso) : tarjetaConectar()}
       </div>
     `;
   const hayPlan = conPlan();
@@ -218,7 +215,7 @@ export function vistaCuerpoHoy(): Html {
       ${tarjetaPropuestaNivel(propuestaNivel())}
       ${seComeMas(iso)}
       ${estaSemana(iso)}
-      ${conSalud && elDia(iso)}
+      ${conSalud && tarjetaSaludHoy(iso)}
     </div>
   `;
 }

@@ -47,7 +47,7 @@ function filaEnergia(iso: string): Html {
 }
 
 /** The card "Tu día"; nothing on a day that the phone tells nothing of. */
-export function tarjetaSaludHoy(iso: string, { conNoche = true } = {}): Html {
+export function tarjetaSaludHoy(iso: string): Html {
   if (!saludDatos()) return NADA;
   const noche = suenoDe(iso);
   const entrenos = vecinos.ejercicioDe?.(iso) ?? [];
@@ -61,8 +61,8 @@ export function tarjetaSaludHoy(iso: string, { conNoche = true } = {}): Html {
         ${peso !== null && html`<b class="importe">${num(peso, 2)} kg</b>`}
       </div>
       ${lista([
-        conNoche && filaEnergia(iso),
-        conNoche && !!noche?.min && filaNoche(noche),
+        filaEnergia(iso),
+        !!noche?.min && filaNoche(noche),
         ...entrenos.map(({ tipo, hora, min, kcal, km }) =>
           fila(esc(`${nombreEntreno(tipo)} · ${num(min ?? 0)} min`), {
             guia: ico('entreno', { tam: 20 }),
