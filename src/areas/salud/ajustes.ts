@@ -14,13 +14,12 @@ import {
   toque,
 } from '../../cascara';
 import { ico } from '../../iconos';
-import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { horasTexto, mediaSueno } from '../../nucleo/salud/sueno';
 import { tarjetaAjustesDeporte } from '../deporte/servicios';
 import { estadoSaludCorto, saludDatos } from './datos';
-import { objetivoSueno, planDormir } from './dormir';
+import { objetivoSueno } from './dormir';
 import { cabeceraSalud, tarjetaConectar, tarjetaEnergia } from './tarjetas';
 
 const HORAS = [6, 6.5, 7, 7.5, 8, 8.5, 9];
@@ -121,8 +120,7 @@ export function alternarAvisoDormir() {
   S.salud.avisoDormir = !S.salud.avisoDormir;
   guardar();
   invalidar('aj-salud');
-  const cuando = planDormir(hoyISO()) ? '' : ', cuando sepa a qué hora te levantas';
-  toast(S.salud.avisoDormir ? `Te avisaré media hora antes${cuando}` : 'Sin aviso');
+  toast(S.salud.avisoDormir ? 'Te avisaré media hora antes' : 'Sin aviso');
 }
 
 export function ponerAjustaCasa(si: boolean) {
