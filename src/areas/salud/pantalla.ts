@@ -2,7 +2,7 @@
 
 import { fila, invalidar, lista, S, subtabs, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
-import { aISOMadrid, cuando, horaMadrid, hoyISO } from '../../nucleo/fechas';
+import { horaMadrid } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
@@ -44,19 +44,12 @@ function bloque(clave: string): Html {
   }
 }
 
-/** "09:02", with its day unless it is today. */
-function ultimaLectura(): string {
-  const leido = Date.parse(S.salud.cuando);
-  if (!leido) return '—';
-  const dia = aISOMadrid(leido);
-  return `${dia === hoyISO() ? '' : `${cuando(dia)}, `}${horaMadrid(leido)}`;
-}
-
 export function vistaDatos(): Html {
   if (!saludDatos()) return tarjetaConectar();
   const elegido = V.salud?.tab ?? '';
   const clave = Object.hasOwn(BLOQUES_SALUD, elegido) ? elegido : 'resumen';
   const { dias } = rangoSalud();
+  const leido = Date.parse(S.salud.cuando);
   return html`
     ${cabeceraEnergia()}
     <div class="juntos ancha">
@@ -88,7 +81,7 @@ export function vistaDatos(): Html {
         fila(esc('Volver a leer'), {
           tap: toque('salud-sincronizar'),
           guia: ico('repetir', { tam: 20 }),
-          detalle: esc(`Última lectura: ${ultimaLectura()}`),
+          detalle: esc(`Última lectura: ${leido ? horaMadrid(leido) : '—'}`),
         }),
       ])}
     </section>
