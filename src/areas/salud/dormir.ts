@@ -3,7 +3,7 @@
 import { D, S, vecinos } from '../../cascara';
 import { HORA_DIARIO } from '../../estado';
 import { ico } from '../../iconos';
-import { enCasa, hoyISO, sumaDias, ZONA_CASA, zonaActiva, zonaLegible } from '../../nucleo/fechas';
+import { enCasa, sumaDias, ZONA_CASA, zonaActiva, zonaLegible } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import * as sueno from '../../nucleo/salud/sueno';
@@ -25,13 +25,6 @@ export function horaDespertar(): string | null {
 }
 
 const eventosDe = (iso: string): EventoDia[] => vecinos.eventosDe?.(iso) ?? [];
-
-/** Whoever has worked all night has not slept yet. */
-export function vieneDeTrabajar(): boolean {
-  const hoy = hoyISO();
-  const madrugada = { acostarse: '01:00', levantarse: '05:00' };
-  return sueno.trabajaEsaNoche(eventosDe(sumaDias(hoy, -1)), eventosDe(hoy), madrugada);
-}
 
 /** For the night after a date; null where neither habit nor agenda tells when to get up, and for who works then. */
 export function planDormir(iso: string): sueno.PlanDormir | null {

@@ -18,7 +18,6 @@ import { hoyISO, minutosAhora } from '../../nucleo/fechas';
 import { enCampo, esc, leerNumero } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { BANDA_SAMSUNG } from '../../nucleo/salud/energia';
-import { vieneDeTrabajar } from './dormir';
 import { energiaDeHoy } from './energia';
 
 export const preguntarEnergia = (): boolean => S.salud?.preguntarEnergia !== false;
@@ -33,8 +32,7 @@ export function tocaPreguntarEnergia(): boolean {
     energiaDeHoy() === null &&
     S.salud.preguntado !== hoyISO() &&
     ahora >= MANANA.desde &&
-    ahora < MANANA.hasta &&
-    !vieneDeTrabajar()
+    ahora < MANANA.hasta
   );
 }
 
