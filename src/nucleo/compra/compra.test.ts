@@ -404,18 +404,6 @@ describe('when to shop', () => {
       [{ p: 'queso', cant: 300 }],
     ],
     [
-      'no package for a tenth of it',
-      menu({ [LUN2]: 'paella' }),
-      { receta: () => receta('mucha', g('arroz', 1050)) },
-      [{ p: 'arroz', cant: 1000 }],
-    ],
-    [
-      'a lemon for just a tenth of it, however many others there are',
-      menu({ [LUN2]: 'paella' }),
-      { receta: () => receta('zumo', { p: 'limon', c: 8.1, u: 'ud' }) },
-      [{ p: 'limon', cant: 9 }],
-    ],
-    [
       'no frozen twin for who cannot eat it',
       menu({ [sumaDias(LUN2, 4)]: 'merluza' }),
       { ajuste: { fresco: 'no' }, sirve: p => p !== 'pescado-congelado' },

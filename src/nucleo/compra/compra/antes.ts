@@ -3,11 +3,8 @@ import { porIso } from '../../listas';
 import { redondeoA } from '../../redondeo';
 import type { BuscaProducto, BuscaReceta, Plan } from '../../tipos/comida';
 import type { Despensa } from '../../tipos/compra';
-import { formatoDe } from '../despensa/existencias';
 import { sinCubrir } from './enCasa';
 import { type Necesidades, porCocinarPara, type Reloj, sinHerencia, sumaUso, type Uso } from './necesidades';
-import { paquetesJustos } from './paquetes';
-import type { Miramientos } from './tandas';
 
 export interface FaltaAntes {
   p: string;
@@ -25,18 +22,16 @@ export function faltanAntesDe({
   producto,
   despensa,
   esBasico = () => false,
-  aprovecha,
   ...reloj
-}: Omit<Reloj, 'hoy'> &
-  Pick<Miramientos, 'aprovecha'> & {
-    plan: Plan;
-    hoy: string;
-    compra: string;
-    receta: BuscaReceta;
-    producto: BuscaProducto;
-    despensa: Despensa;
-    esBasico?: (id: string) => boolean;
-  }): FaltaAntes[] {
+}: Omit<Reloj, 'hoy'> & {
+  plan: Plan;
+  hoy: string;
+  compra: string;
+  receta: BuscaReceta;
+  producto: BuscaProducto;
+  despensa: Despensa;
+  esBasico?: (id: string) => boolean;
+}): FaltaAntes[] {
   if (!hoy || !compra || compra <= hoy) return [];
   const suma: Necesidades = sinHerencia();
   // A week past the shop: some ingredients must be at home days before they are used.
@@ -59,9 +54,7 @@ export function faltanAntesDe({
       faltan.reduce((total, uso) => total + uso.cant, 0),
       2,
     );
-    const ultimo = usos.find(({ iso }) => iso === faltan.at(-1)?.iso);
-    const seCompra = !aprovecha || !prod || paquetesJustos(cant, ultimo, formatoDe(prod)) > 0;
-    if (cant > 0 && seCompra) lista.push({ p, cant, u, usos: faltan.map(({ cant: _, ...uso }) => uso) });
+    if (cant > 0) lista.push({ p, cant, u, usos: faltan.map(({ cant: _, ...uso }) => uso) });
   }
   return lista.sort((a, b) => porIso(a.usos[0]!, b.usos[0]!));
 }

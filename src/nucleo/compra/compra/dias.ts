@@ -90,7 +90,7 @@ export interface Hogar extends Calendario, Reloj, Pick<Miramientos, 'sirve' | 'h
 /** What the menu needs before the next big shop, if that is not today. */
 export function faltanAntesDeCompra(hogar: Hogar): { compra: string; faltan: FaltaAntes[] } {
   const [compra = ''] = comprasHasta(sumaDias(hogar.hoy, 13), hogar);
-  return { compra, faltan: faltanAntesDe({ ...hogar, compra, aprovecha: true }) };
+  return { compra, faltan: faltanAntesDe({ ...hogar, compra }) };
 }
 
 export const finDeAlcance = ({ lunes, semanas = 1, desdeSemana = 0 }: Alcance): string =>

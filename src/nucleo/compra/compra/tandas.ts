@@ -9,9 +9,8 @@ import type { BuscaProducto, Producto } from '../../tipos/comida';
 import type { AmpliacionCompra, LineaCalculada, LineaCompra } from '../../tipos/compra';
 import { formatoDe, tengoDe } from '../despensa/existencias';
 import { type EnCasa, sinCubrir } from './enCasa';
-import { lineaPara, loQueFalta, marcaDe, paraDe, pendienteDe, productoPedido } from './lineas';
+import { lineaPara, loQueFalta, marcaDe, paraDe, pendienteDe } from './lineas';
 import type { Necesidades, Uso } from './necesidades';
-import { delResto, paquetesJustos, type Resto } from './paquetes';
 
 export interface Tanda {
   /** The shopping day. */
@@ -79,7 +78,7 @@ export interface Miramientos {
   previas?: Necesidades;
   /** Whether those who eat that day can eat that product: its frozen twin may carry what the fresh one does not. */
   sirve?: (p: string, iso: string) => boolean;
-  /** What a shop leaves over serves the next one, and nobody opens a package for the last crumbs of a dish. */
+  /** What a shop leaves over serves the next one. */
   aprovecha?: boolean;
   /** Fresh products that were bought frozen for meals to come. */
   helados?: readonly string[];
@@ -157,6 +156,19 @@ function partidasDe(suma: Necesidades, opciones: Opciones, primero: string): Par
   return [...partidas.values()];
 }
 
+/** What an earlier shop leaves of its packages, and until when it keeps. */
+interface Resto {
+  cant: number;
+  vence: string;
+}
+
+/** How much of some uses it still reaches. */
+function delResto(resto: Resto | undefined, usos: readonly Uso[], pedido: number): number {
+  if (!resto) return 0;
+  const aTiempo = usos.filter(({ iso }) => iso <= resto.vence).reduce((suma, { cant }) => suma + cant, 0);
+  return Math.min(resto.cant, aTiempo, pedido);
+}
+
 /** The lines that the needs ask for beyond the pantry, each in its batch and in whole packages. */
 export function lineasEnTandas(suma: Necesidades, opciones: Opciones): LineaCalculada[] {
   const { compra, aprovecha, hoy } = opciones;
@@ -175,8 +187,7 @@ export function lineasEnTandas(suma: Necesidades, opciones: Opciones): LineaCalc
         resto.cant -= cogido;
         continue;
       }
-      const ultimo = suma[productoPedido(pedido)]!.usos.find(({ iso }) => iso === pedido.hasta);
-      paquetes = paquetesJustos(pedido.cant, ultimo, formato);
+      paquetes = paquetesPara(pedido.cant, formato);
       const sobra = Math.max(0, paquetes * formato - pedido.cant);
       restos.set(pedido.p, { cant: sobra, vence: sumaDias(pedido.tanda, producto.dura ?? NO_CADUCA) });
     }
