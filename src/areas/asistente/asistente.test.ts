@@ -8,16 +8,10 @@ import type { Cambio } from '../../nucleo/asistente/asistente';
 import { HUECOS } from '../../nucleo/comida/huecos';
 import { registro } from '../../nucleo/registro';
 import { ponAlmacenFalso } from '../../plataforma/almacenFalso';
+import { lineaEscrita } from '../compra/servicios';
 import { clavesAsistente } from './almacen';
 import { contextoAsistente, datosParaAsistente, sugerenciasAsistente } from './datos';
-import {
-  accionEjecutable,
-  cambiosEjecutables,
-  faltanEnLista,
-  lineasDe,
-  propuestaDe,
-  tareasNombradas,
-} from './propuestas';
+import { accionEjecutable, cambiosEjecutables, propuestaDe, tareasNombradas, yaEnLista } from './propuestas';
 
 const HOY = '2026-03-02';
 
@@ -67,7 +61,7 @@ test('an odd plant costs only the plants, and nothing leaves without its box', (
 
 test('of what is open the model hears what is left, and what was to be bought days ago is for now', () => {
   S.despensa = { arroz: { n: 1, usado: 0.7, desde: HOY }, huevos: { n: 1, desde: HOY } };
-  S.compra = [AYER, HOY, MANANA].map(tanda => ({ ...lineasDe('tomate')[0]!, tanda }));
+  S.compra = [AYER, HOY, MANANA].map(tanda => ({ ...lineaEscrita('tomate'), tanda }));
   const { despensa, compra } = datosParaAsistente();
   expect(despensa?.map(({ cantidad }) => cantidad)).toEqual(['300 g', '1 × 12 ud']);
   expect(compra?.map(({ tanda }) => tanda)).toEqual(['', '', 'para comprar el mar 3']);
@@ -155,12 +149,12 @@ test('what goes to the shopping list is what was named, once', () => {
   const pide = (nombre: string) => ({ accion: 'a-la-compra', nombre, texto: 'Ver la agenda' }) as const;
   expect(accionEjecutable(pide('ron'))?.hace).toBe('Añadir a la lista: ron');
   expect(accionEjecutable(pide('tomates'))?.hace).toBe('Añadir a la lista: Tomate');
-  S.compra = ['tomate', 'Ron'].flatMap(lineasDe);
-  // Several things in one name are several, and only those that are missing come.
-  const faltan = ['tomates', 'ron', '5 kg de tomates', 'leche, tomates y ron'].map(
-    nombre => faltanEnLista(nombre).length,
-  );
-  expect(faltan).toEqual([0, 0, 1, 1]);
+  S.compra = ['tomate', 'Ron'].map(lineaEscrita);
+  expect(['tomates', 'ron', 'leche'].map(nombre => yaEnLista(lineaEscrita(nombre)))).toEqual([
+    true,
+    true,
+    false,
+  ]);
   S.asistente.acciones = false;
   expect(accionEjecutable(pide('ron'))).toBeNull();
   const abre = (destino: string) => accionEjecutable({ accion: 'abrir', destino, texto: '' })?.hace;

@@ -25,7 +25,7 @@ import { fechaCorta } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { ponerPlato, regenerarDia } from '../comida/servicios';
-import { cambiarMenu, nombresDe } from '../compra/servicios';
+import { cambiarMenu, lineaEscrita } from '../compra/servicios';
 import { hacerTarea, textoHecha } from '../tareas/servicios';
 import {
   accionEjecutable,
@@ -34,9 +34,8 @@ import {
   destinoDe,
   type Ejecutable,
   esFuera,
-  faltanEnLista,
-  lineasDe,
   type Nombrada,
+  yaEnLista,
 } from './propuestas';
 
 const yaNo = () => grave('Eso ya no se puede hacer');
@@ -55,14 +54,15 @@ function asHacerTarea(id: string) {
 }
 
 function asALaCompra(nombre: string) {
-  const lineas = faltanEnLista(nombre);
-  if (!lineas.length) {
-    toast(`Ya en la lista: ${nombresDe(lineasDe(nombre))}`);
+  const linea = lineaEscrita(nombre);
+  if (yaEnLista(linea)) {
+    toast(`Ya en la lista: ${linea.nombre}`);
     return;
   }
-  const nombres = nombresDe(lineas);
-  mutar(`«${nombres}» a la lista`, ['compra'], ['compra', 'cabecera', 'hoy'], () => S.compra.push(...lineas));
-  toast(`${nombres}, a la lista`, conDeshacer);
+  mutar(`«${linea.nombre}» a la lista`, ['compra'], ['compra', 'cabecera', 'hoy'], () =>
+    S.compra.push(linea),
+  );
+  toast(`${linea.nombre}, a la lista`, conDeshacer);
 }
 
 const enVezDe = (cambio: CambioEjecutable): string =>

@@ -10,7 +10,7 @@ import type { Tarea } from '../../nucleo/tipos/casa';
 import type { Habitual, HuecoId, Receta } from '../../nucleo/tipos/comida';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
 import { alergenosDeProducto, dietaDelDia, habId, porRehacer, vetadosDelDia } from '../comida/servicios';
-import { lineasEscritas, nombresDe } from '../compra/servicios';
+import { lineaEscrita } from '../compra/servicios';
 import { tareasDeHoy } from '../tareas/servicios';
 import { proponeCosas } from './estado';
 
@@ -164,17 +164,12 @@ export type Nombrada = Propuesta & { id?: string; cuando?: number };
 export type Ejecutable = Nombrada & { hace: string };
 
 /** Whether the open lines of the shopping list have as much of it, whichever way they were written. */
-function yaEnLista({ p, nombre, cant }: LineaCompra): boolean {
+export function yaEnLista({ p, nombre, cant }: LineaCompra): boolean {
   const suyas = S.compra.filter(
     linea => !linea.hecho && (p ? linea.p === p : palabras(linea.nombre ?? '') === palabras(nombre)),
   );
   return suyas.length > 0 && suyas.reduce((suma, linea) => suma + linea.cant, 0) >= cant;
 }
-/** A model puts several things in one name: "leche, huevos y pan". */
-export const lineasDe = (nombre: string): LineaCompra[] => lineasEscritas(nombre.trim());
-export const faltanEnLista = (nombre: string): LineaCompra[] =>
-  lineasDe(nombre).filter(linea => !yaEnLista(linea));
-
 const tareaDe = ({ id, cuando = 0 }: Nombrada) =>
   aISOMadrid(cuando) === hoyISO() ? tareasDeHoy().find(({ t }) => t.id === id) : undefined;
 
@@ -189,7 +184,7 @@ export function accionEjecutable(p: Nombrada): Ejecutable | null {
     case 'rehacer-dia':
       return seRehace(p.dia) ? { ...p, hace: `Rehacer el menú del ${fechaCorta(p.dia)}` } : null;
     case 'a-la-compra':
-      return { ...p, hace: `Añadir a la lista: ${nombresDe(lineasDe(p.nombre))}` };
+      return { ...p, hace: `Añadir a la lista: ${lineaEscrita(p.nombre).nombre}` };
     case 'hacer-tarea': {
       const tarea = tareaDe(p);
       return tarea && !tarea.hecha ? { ...p, hace: `Marcar como hecha: ${tarea.t.nombre}` } : null;

@@ -15,11 +15,11 @@ import {
   seguro,
   toast,
 } from '../../cascara';
-import { cuantoDeLinea, deAntes } from '../../nucleo/compra/compra';
+import { deAntes } from '../../nucleo/compra/compra';
 import { pasoDe, textoQueda } from '../../nucleo/compra/despensa';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import { diaQueUsa } from '../comida/servicios';
-import { lineaAMano, pedidoEscrito } from '../compra/servicios';
+import { lineaAMano, productoEscrito } from '../compra/servicios';
 import { ajustarDespensa, fecharDespensa, llegaACasa, ponerEnDespensa } from './estado';
 import { hojaCuantoQueda, hojaFechar, hojaGastar } from './hojas';
 import {
@@ -42,17 +42,15 @@ function anadir() {
     return;
   }
   campo.value = '';
-  const pedido = pedidoEscrito(texto);
-  if (!pedido) {
+  const prod = productoEscrito(texto);
+  if (!prod) {
     hojaProductoNuevo(texto);
     return;
   }
-  const { producto: prod, cant } = pedido;
   mutar(`«${prod.nombre}» en la despensa`, ['despensa'], SECCIONES, () =>
-    llegaACasa(prod.id, cant, { comprado: false }),
+    llegaACasa(prod.id, prod.formato || 1, { comprado: false }),
   );
-  const cuanto = cant === (prod.formato || 1) ? 'un paquete' : cuantoDeLinea({ cant, u: prod.unidad }, prod);
-  toast(`${prod.nombre}: ${cuanto} más en casa`, conDeshacer);
+  toast(`${prod.nombre}: un paquete más en casa`, conDeshacer);
 }
 
 /** One natural step more or less. */

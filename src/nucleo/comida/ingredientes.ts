@@ -42,7 +42,7 @@ const QUITA_ENVASE = new RegExp(`(?<![a-z0-9])${ENVASE}(?![a-z0-9])\\s*(?:de\\s+
 const ELABORADO = /^(?:pure|crema|sopa|salsa|zumo|gelatina) de |^patatas fritas|^leche condensada/;
 /** Where bread is sold by the roll, a loaf is a quarter of a kilo of it. */
 const GRAMOS_BARRA = 250;
-export const sinBarra = (nombre: string): string => nombre.replace(/^barras? de (?=pan$)/, '');
+const sinBarra = (nombre: string): string => nombre.replace(/^barras? de (?=pan$)/, '');
 
 const DOCENA = /^docenas? (?:de )?/;
 
@@ -120,9 +120,6 @@ function leeLinea(linea: string, productos: readonly Producto[]) {
   const producto = hallado && !esOtraCosa(nombre, hallado) ? hallado : null;
   return { c, u, nombre, buscado, medido, docena, producto };
 }
-
-/** What a line is about, without how much of it: "patatas" of "2 kg de patatas". */
-export const nombreDeLinea = (linea: string): string => leeLinea(linea, []).buscado;
 
 /** The product that a line means, also where the amount leaves the line as text. */
 export const productoDeLinea = (linea: string, productos: readonly Producto[]): Producto | null =>

@@ -25,8 +25,6 @@ import {
   loDeSiempre,
   marcarCompra,
   necesarioDeLaSemana,
-  pedidoEscrito,
-  pedidosEscritos,
   ponerAlDia,
   productoEscrito,
   repartirEnTandas,
@@ -734,65 +732,6 @@ it.each([
     'Aguacate,Agua mineral,Tomate,Chocolate negro,Jamoncitos de pollo,Jamón serrano,Patata,Pan de molde,Pan rallado,Pan (80 g),Pan de hamburguesa';
   const productos = nombres.split(',').map(uno => prod(uno));
   expect(productoEscrito(texto, productos)?.nombre).toBe(nombre);
-});
-
-it.each([
-  ['2 kg de patatas', 'Patata', 2000],
-  ['tomates 1kg', 'Tomate', 7],
-  ['media docena de huevos', 'Huevos', 6],
-  ['3 leches', 'Leche', 3000],
-  ['2 aceites', 'Aceite', 2000],
-  ['un paquete de patatas', 'Patata', 1500],
-  ['2 cartones de huevos', 'Huevos', 24],
-  ['leche x2', 'Leche', 2000],
-  ['2 x leche', 'Leche', 2000],
-  ['patatas (3 kg)', 'Patata', 3000],
-  ['huevos', 'Huevos', 12],
-  ['3 l de huevos', undefined, undefined],
-  ['leche, huevos y patatas', undefined, undefined],
-  ['6 cervezas', undefined, undefined],
-  ['una malla de tomates', undefined, undefined],
-  ['6 aguas', undefined, undefined],
-  ['9 litros de agua', 'Agua', 9000],
-  ['4 hamburguesas', undefined, undefined],
-])('who types "%s" gets of %s: %s', (texto, nombre, cant) => {
-  const productos = [
-    prod('Patata', { unidad: 'g', formato: 1500, peso: 200 }),
-    prod('Tomate', { unidad: 'ud', formato: 1, peso: 150 }),
-    prod('Huevos', { unidad: 'ud', formato: 12, peso: 60 }),
-    prod('Leche', { unidad: 'ml', formato: 1000 }),
-    prod('Agua', { unidad: 'ml', formato: 9000 }),
-    prod('Pan de hamburguesa', { unidad: 'ud', formato: 4, alergenos: ['gluten', 'sesamo'] }),
-    prod('Aceite', { unidad: 'ml', formato: 1000, basico: true, medida: { nombre: 'cucharada', cant: 15 } }),
-  ];
-  const pedido = pedidoEscrito(texto, productos);
-  expect([pedido?.producto.nombre, pedido?.cant]).toEqual([nombre, cant]);
-});
-
-it.each([
-  ['leche, 6 huevos y pan', ['Leche 1000', 'Huevos 6', 'Pan (80 g) 1']],
-  ['Leche,pollo, y una barra de pan', ['Leche 1000', 'Pechuga de pollo 300', 'Pan (80 g) 3']],
-  ['1,5 l de leche', ['Leche 1500']],
-  ['sal y pimienta', []],
-  ['un pack de cervezas, leche x2 y un cartón de huevos', ['un pack de cervezas', 'Leche 2000', 'Huevos 12']],
-  ['6 cervezas, 2 bolsas de hielo y galletas', ['6 cervezas', '2 bolsas de hielo', 'galletas']],
-  ['helado de vainilla, leche y pollo', []],
-  ['pan, integral', []],
-  ['kilo y medio de pollo', ['Pechuga de pollo 1500']],
-])('who types "%s" gets %j', (texto, cosas) => {
-  const productos = [
-    prod('Leche', { unidad: 'ml', formato: 1000 }),
-    prod('Huevos', { unidad: 'ud', formato: 12 }),
-    prod('Pan (80 g)', { unidad: 'ud', formato: 1, peso: 80 }),
-    prod('Pechuga de pollo', { unidad: 'g', formato: 300 }),
-    prod('Arroz integral', { unidad: 'g', formato: 1000 }),
-    prod('Sal', { unidad: 'g', formato: 1000 }),
-  ];
-  const pedidos = pedidosEscritos(texto, productos);
-  const dichos = pedidos.map(cosa =>
-    typeof cosa === 'string' ? cosa : `${cosa.producto.nombre} ${cosa.cant}`,
-  );
-  expect(dichos).toEqual(cosas);
 });
 
 describe('habits', () => {

@@ -23,9 +23,8 @@ import {
   cerrarCompradas,
   destelloLinea,
   lineaAMano,
-  lineasEscritas,
+  lineaEscrita,
   marcarCompra,
-  nombresDe,
   nombreTienda,
   tiendaPara,
 } from '../servicios';
@@ -45,11 +44,11 @@ function anadir() {
     campo?.focus();
     return;
   }
-  const lineas = lineasEscritas(texto);
-  const nombres = nombresDe(lineas);
-  mutar(`«${nombres}» a la lista`, ['compra'], ['compra', 'cabecera', 'hoy'], () => S.compra.push(...lineas));
+  const linea = lineaEscrita(texto);
+  const { nombre } = linea;
+  mutar(`«${nombre}» a la lista`, ['compra'], ['compra', 'cabecera', 'hoy'], () => S.compra.push(linea));
   campo.value = '';
-  toast(`${nombres}, a la lista`, conDeshacer);
+  toast(`${nombre}, a la lista`, conDeshacer);
 }
 
 function reponer({ id = '' }: Ctx) {

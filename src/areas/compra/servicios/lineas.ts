@@ -1,7 +1,6 @@
 import { type Clave, conDestello, D, guardar, hayCasa, producto, productos, S } from '../../../cascara';
 import * as compra from '../../../nucleo/compra/compra';
 import { hoyISO, minutosAhora } from '../../../nucleo/fechas';
-import { listar, minuscula } from '../../../nucleo/formato';
 import type { Producto } from '../../../nucleo/tipos/comida';
 import type { LineaCompra } from '../../../nucleo/tipos/compra';
 import { tengoEnCasa } from '../../despensa/servicios';
@@ -18,8 +17,8 @@ export const cuantoDeLinea = (linea: LineaCompra): string =>
 
 export const nombreCorto = (id: string): string => producto(id).nombre.toLowerCase();
 
-/** The product that someone means by what they typed, and how much of it, if any. */
-export const pedidoEscrito = (texto: string) => compra.pedidoEscrito(texto, productos());
+/** The product that someone means by what they typed, if any. */
+export const productoEscrito = (texto: string) => compra.productoEscrito(texto, productos());
 
 /** A line for one package of a product, or for a name that is no product. */
 export function lineaAMano(que: Producto | string): LineaCompra {
@@ -30,22 +29,8 @@ export function lineaAMano(que: Producto | string): LineaCompra {
   return { p: id, nombre, cant: formato || 1, u: unidad || 'ud', pasillo, tienda, ...comun };
 }
 
-/** The line of what somebody typed, a product and how much of it or just a name. */
-const lineaDe = (cosa: compra.Pedido | string): LineaCompra =>
-  typeof cosa === 'string' ? lineaAMano(cosa) : { ...lineaAMano(cosa.producto), cant: cosa.cant };
-
-/**
- * The lines that someone means by what they typed: "2 kg de patatas" is a product, and how much of it, and "leche, huevos
- * y pan" three of them.
- */
-export function lineasEscritas(texto: string): LineaCompra[] {
-  const cosas = compra.pedidosEscritos(texto, productos());
-  return (cosas.length ? cosas : [texto]).map(lineaDe);
-}
-
-/** "Leche, huevos y pan". */
-export const nombresDe = (lineas: readonly LineaCompra[]): string =>
-  listar(lineas.map(({ nombre }, i) => (i ? minuscula(nombre) : nombre)));
+/** The line of what someone typed: a product, or just a name. */
+export const lineaEscrita = (texto: string): LineaCompra => lineaAMano(productoEscrito(texto) ?? texto);
 
 /** Who ticks a line, in a shared home. */
 export function quienTacha(): LineaCompra['por'] {
