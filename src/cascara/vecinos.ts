@@ -121,7 +121,6 @@ export interface Vecinos {
   sangraEl(iso: string): boolean;
   /** When one gets up, "07:30". */
   horaDeLevantarse(iso?: string): string;
-  /** Ticks the chore of the weekly shop on the day on which it was done. */
   /** Opens a movement; a new one without its id. */
   hojaMovimiento(id?: string): void;
   /** Puts the dirty clothes into the wash, or gives the washed ones back clean; how many it moved. Whoever calls saves. */

@@ -34,7 +34,7 @@ import { catsGasto, movimientos } from '../finanzas/servicios';
 import { conciliarPagos } from '../pagos/servicios';
 
 const CLAVES = ['despensa', 'precios', 'compra', 'compradoEl', 'compras', 'gasto', 'fin'] as const;
-const SECCIONES = ['compra', 'cabecera', 'hoy', 'casa', 'mod-finanzas'] as const;
+const SECCIONES = ['compra', 'cabecera', 'hoy', 'mod-finanzas'] as const;
 
 const diaDe = ({ fecha }: TicketCasado): string => fecha ?? hoyISO();
 
