@@ -54,10 +54,11 @@ function anadir() {
 }
 
 /** One natural step more or less. */
-const mueve = (id: string, sentido: 1 | -1): number =>
-  mutar(`lo que queda de «${producto(id).nombre}»`, ['despensa'], SECCIONES, () =>
-    ajustarDespensa(id, sentido * pasoDe(producto(id))),
-  );
+function mueve(id: string, sentido: 1 | -1): number {
+  const queda = ajustarDespensa(id, sentido * pasoDe(producto(id)));
+  invalidar(...SECCIONES);
+  return queda;
+}
 
 function menos({ id = '' }: Ctx) {
   const prod = producto(id);
