@@ -3,7 +3,6 @@ import {
   chip,
   destelloDe,
   fila,
-  memoPintado,
   nombreMiembro,
   type Parametros,
   producto,
@@ -92,10 +91,6 @@ const paraQue = ({ para = [] }: LineaCompra): string[] =>
     const plato = minuscula(receta(r)?.nombre ?? '');
     return `${DIAS3[diaSemana(iso)]}${plato ? `, ${plato}` : ''}`;
   });
-
-/** A shop is worth naming where there are several. */
-const variasTiendas = () =>
-  memoPintado('varias-tiendas', () => new Set(S.compra.map(l => tiendaPara(l.tienda))).size > 1);
 
 /** What one must know before it goes into the basket. */
 const aviso = ({ hecho, p, manual, para = [], tanda, noLlega, hasta, antes, tarde }: LineaCompra): Html => {
@@ -188,15 +183,10 @@ export function lineaCompra(linea: LineaCompra): Html {
   const cuanto = cuantoDeLinea(linea);
   const destello = destelloLinea(clave, tanda, cual);
   const abierta = V.lineaAbierta === destello;
-  const [primero = '', ...mas] = paraQue(linea);
+  const [primero = '', ...mas] = hecho ? [] : paraQue(linea);
   const con = (para: string) =>
     une(
-      [
-        esc(quienLoTacho(linea)),
-        aviso(linea),
-        V.tienda === 'todas' && variasTiendas() && esc(nombreTienda(tiendaPara(tienda))),
-        esc(para),
-      ],
+      [esc(quienLoTacho(linea)), aviso(linea), esc(nombreTienda(tiendaPara(tienda))), esc(para)],
       esc(' · '),
     );
   const detalle = con(mas.length ? `${primero} y ${mas.length} más` : primero);
@@ -210,7 +200,7 @@ export function lineaCompra(linea: LineaCompra): Html {
       tap: html`${toque('marcar-compra', parametros)} aria-pressed="${esc(hecho)}"`,
       guia: CASILLA,
       // Unfolded, it says all of it below.
-      detalle: !abierta && (detalle || (hecho && !!aviso({ ...linea, hecho: false }) && esc('\u00a0'))),
+      detalle: !abierta && detalle,
       mandos: html`
         ${p && botonPrecio(p, costeLista(false, [linea]).euros)}
         <button
