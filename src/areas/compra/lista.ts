@@ -264,7 +264,7 @@ export function renderCompra() {
     ${chipPreguntar('¿Qué me falta comprar y para cuándo?')}
   `;
   ponPartes('lista', marco, partes);
-  oculta('#lista-texto', !pendientes(S.compra).length);
+  oculta('#lista-texto', !S.compra.length);
   oculta('#lista-vaciar', !S.compra.length);
   oculta('[data-accion="vaciar-comprados"]', !S.compra.some(l => l.hecho));
 }
