@@ -202,7 +202,7 @@ export function tarjetaLoDeSiempre(): Html {
     {
       comprado: S.compradoEl,
       hoy: hoyISO(),
-      enLista: id => S.compra.some(l => l.p === id && !deAntes(l)),
+      enLista: id => S.compra.some(l => l.p === id),
       noRepongo: id => S.noRepongo.includes(id),
     },
   );
