@@ -1,6 +1,6 @@
 // The shopping on Today.
 
-import { boton, S, toque, vecinos } from '../../cascara';
+import { boton, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import * as compra from '../../nucleo/compra/compra';
 import { DIAS3, diaSemana, hoyISO } from '../../nucleo/fechas';
@@ -9,9 +9,8 @@ import { type Html, html, NADA } from '../../nucleo/html';
 import { comprasHasta, estanEnLista, faltanAntesDeCompra } from './servicios/dias';
 import { nombreCorto } from './servicios/lineas';
 
-/** The batch to buy today, with what is pending of it; none while away from home. */
-export const tandaDeHoy = () =>
-  vecinos.fueraHoy?.() ? null : compra.tandaDeHoy(S.compra, hoyISO(), comprasHasta(hoyISO()));
+/** The batch to buy today, with what is pending of it. */
+export const tandaDeHoy = () => compra.tandaDeHoy(S.compra, hoyISO(), comprasHasta(hoyISO()));
 
 /** The first names in a sentence, and how many more. */
 const primeros = (nombres: readonly string[]): string =>
