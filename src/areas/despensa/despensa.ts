@@ -215,36 +215,28 @@ export function renderDespensa() {
     const campo = $<HTMLInputElement>('#busca-despensa');
     if (campo) campo.value = '';
   }
-  const busca = V.buscaDespensa.trim();
   pon(
     'despensa',
     html`
       ${
-        !busca &&
-        html`
-          <div class="acciones">
-            ${
-              V.ticket &&
-              html`
-                <button type="button" class="btn ancho" data-accion="ticket-seguir">
-                  ${ico('papeles', { tam: 20 })}Seguir con el ticket a medias
-                </button>
-              `
-            }
-            <button type="button" class="btn suave ancho" data-accion="traer-ticket">
-              ${ico('papeles', { tam: 20 })}Traer un ticket del súper
-            </button>
-          </div>
-        `
-      }
-      ${
         n
-          ? html`${pasillos(busca)}<p class="hint centro">${esc(cuantos(n, 'cosa', 'cosas'))} en casa</p>`
+          ? html`${pasillos(V.buscaDespensa.trim())}<p class="hint centro">${esc(cuantos(n, 'cosa', 'cosas'))} en casa</p>`
           : vacio('despensa', 'La despensa está vacía', esc('Lo que marques como comprado entra aquí solo.'))
       }
       ${tarjetaDeberiaEstarACero()}
       ${tarjetaQueEntra()}
       <div class="acciones">
+        ${
+          V.ticket &&
+          html`
+            <button type="button" class="btn ancho" data-accion="ticket-seguir">
+              ${ico('papeles', { tam: 20 })}Seguir con el ticket a medias
+            </button>
+          `
+        }
+        <button type="button" class="btn suave ancho" data-accion="traer-ticket">
+          ${ico('papeles', { tam: 20 })}Traer un ticket del súper
+        </button>
         <button type="button" class="btn suave ancho" data-accion="nuevo-producto">
           ${ico('mas', { tam: 20 })}Añadir un producto que no está
         </button>
