@@ -17,7 +17,6 @@ import {
 import { conocido, type FichaOFF, marcaLegible, nombreDeOFF, parecidos } from '../../nucleo/compra/codigos';
 import { textoQueda } from '../../nucleo/compra/despensa';
 import { conTiempo } from '../../nucleo/conTiempo';
-import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
@@ -91,9 +90,8 @@ export async function escanear() {
   }
 }
 
-/** The line that a scan ticks. What a later shop will bring is not it. */
-const pendienteDe = (id: string): LineaCompra | undefined =>
-  S.compra.find(l => l.p === id && !l.hecho && (l.tanda ?? '') <= hoyISO());
+/** The line that a scan ticks. */
+const pendienteDe = (id: string): LineaCompra | undefined => S.compra.find(l => l.p === id && !l.hecho);
 
 /** What to do with a code: a known one acts at once, for a new one the user says what it is. */
 export async function resolverCodigo(codigo: string) {
