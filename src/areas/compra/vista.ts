@@ -4,7 +4,7 @@ declare module '../../cascara/mundo' {
     tienda: string;
     /** The batches that were folded or unfolded, by their day. */
     tandaAbierta: Record<string, boolean>;
-    /** The price sheet covers the review of prices, and goes back to it. */
+    /** Prices are being reviewed, until one says that it is done: after each of them the review is there again. */
     revision?: boolean;
     /** The line of the list that shows its lesser controls. */
     lineaAbierta?: string;

@@ -47,15 +47,16 @@ function precioVale({ id = '' }: Ctx) {
 }
 
 export const accionesPrecios: Acciones = {
-  'poner-precio': ({ id = '', b }) => {
-    V.revision = !!b.closest('#hoja');
-    hojaPrecio(id);
-  },
+  'poner-precio': ({ id = '' }) => hojaPrecio(id),
   'guardar-precio': guardarPrecio,
   'olvidar-precio': olvidarPrecio,
   'precio-vale': precioVale,
-  'revisar-precios': revisarPrecios,
+  'revisar-precios': () => {
+    V.revision = true;
+    revisarPrecios();
+  },
   'fin-revision': () => {
+    V.revision = false;
     cerrarHoja();
     invalidar('compra');
   },
