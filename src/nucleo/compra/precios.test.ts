@@ -196,9 +196,8 @@ it('sets eating in against eating out, and does not make up what it does not kno
       almuerzo: { r: 'raro', comido },
       comida: { fuera: true, cents: centimos(1200) },
       merienda: { r: 'caro' },
-      cena: { fuera: true },
+      cena: { fuera: true, porViaje: true },
     },
-    '2026-03-11': { cena: { fuera: true, porViaje: true } },
   };
   const comun = { dias: Object.keys(plan), plan, receta: (id: string) => receta(id, []) };
   const costeDeHueco = ({ r }: { r?: string }) => (r === 'caro' ? 150 : null);

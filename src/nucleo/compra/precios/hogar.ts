@@ -41,8 +41,7 @@ export function casaContraFuera({
   let centsFuera = 0;
   let fueraConPrecio = 0;
   for (const hueco of dias.flatMap(dia => huecos.map(id => plan[dia]?.[id]))) {
-    // What a trip took off the menu was no choice of eating out.
-    if (!hueco || hueco.porViaje) continue;
+    if (!hueco) continue;
     if (hueco.fuera) {
       fuera++;
       const precio = precioFuera(hueco);
