@@ -113,21 +113,17 @@ interface Tanda extends compra.GrupoTanda {
   abierta: boolean;
 }
 
-/** The batches with something of the chosen shop. */
+/** The batches, with what they hold of the chosen shop. */
 function tandas(todas: readonly compra.GrupoTanda[]): Tanda[] {
   const hoy = hoyISO();
   const grandes = comprasHasta(sumaDias(hoy, 13));
-  const grupos = todas.flatMap(({ tanda, lineas }, i) => {
-    const vistas = lineas.filter(visible);
-    return vistas.length ? [{ tanda, lineas: vistas, primera: i === 0 }] : [];
-  });
-  return grupos.map(({ tanda, lineas, primera }) => {
+  return todas.map(({ tanda, lineas }, i) => {
     const grande = grandes.includes(tanda);
     const titulo =
-      primera && !grande && tanda <= hoy
+      i === 0 && !grande && tanda <= hoy
         ? 'Lo de ahora'
         : `${grande ? 'La compra' : 'Lo fresco'}, ${cuando(tanda, hoy)}`;
-    return { tanda, lineas, titulo, abierta: primera || tanda <= hoy || grupos.length === 1 };
+    return { tanda, lineas: lineas.filter(visible), titulo, abierta: i === 0 || tanda <= hoy };
   });
 }
 
