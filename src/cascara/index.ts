@@ -36,7 +36,6 @@ export { ponerseAlDia } from './pestanas';
 export * from './piezas';
 export {
   alDeshacer,
-  anotarPaso,
   type Clave,
   olvidarPasos,
   type PasoDeshacer,

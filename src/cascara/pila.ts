@@ -19,8 +19,6 @@ export interface PasoDeshacer {
   despues?: Fotos;
   secciones: readonly Repintable[];
   cuando: number;
-  /** What the change moved elsewhere, as its toast says after its own words. */
-  nota?: string;
   /** What the document does not hold and must come back too. */
   alDeshacer?: () => void;
 }
@@ -87,12 +85,6 @@ export function recordarJunto(
 export function alDeshacer(hace: () => void) {
   const paso = PILA.at(-1);
   if (paso) paso.alDeshacer = hace;
-}
-
-/** Something else has followed the change that is being made: its toast says so. */
-export function anotarPaso(nota: string) {
-  const paso = PILA.at(-1);
-  if (paso && !paso.despues) paso.nota = nota;
 }
 
 /** Drops the steps that touched any of those slices: what they would bring back is gone for good. */

@@ -73,7 +73,7 @@ export function toast(
   escribe(
     caja,
     html`
-      <span>${esc(paso?.nota ? `${texto} · ${paso.nota}` : texto)}</span>
+      <span>${esc(texto)}</span>
       ${paso && botonDe({ accion: 'deshacer', texto: 'Deshacer', id: String(paso.n) })}
       ${boton && botonDe(boton)}
     `,

@@ -1,5 +1,4 @@
 import {
-  anotarPaso,
   type Clave,
   comparte,
   memoPintado,
@@ -13,7 +12,6 @@ import {
 import { diaDeSesion, diasDeLaSesion, hacerBases } from '../../../nucleo/cocina/sesion';
 import * as compra from '../../../nucleo/compra/compra';
 import { difDias, hoyISO, minutosAhora, sumaDias } from '../../../nucleo/fechas';
-import { cuantos, listar } from '../../../nucleo/formato';
 import { esDeUno } from '../../../nucleo/nube/hogar/sale';
 import type { AjusteCompra, Despensa } from '../../../nucleo/tipos/compra';
 import {
@@ -161,12 +159,7 @@ export function conLaLista<T>(cambio: () => T): T {
   const antes = compra.encargoDe(tramo, casa);
   const hecho = sinDejarHuecos(cambio);
   vaciarMemo();
-  const { nuevas, quitadas } = compra.ponerAlDia(S.compra, antes, tramo, hogar());
-  const dicho = listar([
-    nuevas > 0 && `${cuantos(nuevas, 'cosa', 'cosas')} más`,
-    quitadas > 0 && `${nuevas ? quitadas : cuantos(quitadas, 'cosa', 'cosas')} menos`,
-  ]);
-  if (dicho) anotarPaso(`en la lista, ${dicho}`);
+  compra.ponerAlDia(S.compra, antes, tramo, hogar());
   return hecho;
 }
 

@@ -92,17 +92,12 @@ const cuanto = (lineas: readonly LineaCompra[] = []): number =>
  * The menu asked for `antes`, and has changed: what is still to be bought becomes what it needs now. Of what is not on the
  * list any more, bought or taken off, it asks again only for more than before. The rest stays as somebody left it.
  */
-export function ponerAlDia(
-  compra: LineaCompra[],
-  antes: Encargo,
-  alcance: Alcance,
-  hogar: Hogar,
-): CambioLista {
+export function ponerAlDia(compra: LineaCompra[], antes: Encargo, alcance: Alcance, hogar: Hogar): void {
   const { hoy } = hogar;
   const ahora = encargoDe(alcance, hogar);
   const dias = Object.values(ahora).flatMap(lineas => lineas.map(({ tanda }) => tanda));
   const pendientes = compra.filter(({ hecho }) => !hecho);
-  const cambio = compraDesdePlan(compra, alcance, hogar, p => {
+  compraDesdePlan(compra, alcance, hogar, p => {
     const delProducto = pendientes.filter(linea => productoPedido(linea) === p);
     if (!delProducto.length) return cuanto(ahora[p]) > cuanto(antes[p]);
     const sinSuDia = delProducto.some(({ tanda = '' }) => tanda > hoy && !dias.includes(tanda));
@@ -112,5 +107,4 @@ export function ponerAlDia(
   const tandas = pendientes.map(({ tanda = '' }) => tanda).sort();
   const deAhora = tandas.findLast(tanda => tanda <= hoy);
   for (const linea of compra) if (deAhora && !linea.hecho && linea.tanda === hoy) linea.tanda = deAhora;
-  return cambio;
 }
