@@ -210,12 +210,12 @@ test('a holiday trip spends its working days, as many as it has left once correc
   expect((await estado(page)).tipoDia).toEqual({ '2026-10-13': 'libre' });
 });
 
-test('a day says what it is, and a range of them skips what is free anyway', async () => {
+test('a day says what it is, and so does each of a range', async () => {
   const { page } = await enCasa({ tipoDia: { '2026-03-02': 'oficina' } });
   await page.click('#hoy-cuerpo [data-accion="abrir-modo-dia"]');
   await page.fill('#md-hasta', '2026-03-13');
   await page.click('#hoja [data-accion="modo-dia"][data-id="teletrabajo"]');
-  await toast(page, '10 días: teletrabajo');
+  await toast(page, '12 días: teletrabajo');
   expect(await page.textContent('#hoy-cuerpo')).toContain('Teletrabajo: 45 min para cocinar');
   // A free day has room for more of the house.
   const tareas = async () => Number.parseInt((await page.textContent('#h-sub')) ?? '', 10);

@@ -18,7 +18,7 @@ import type { MarcaDia, ModoId } from '../../nucleo/tipos/casa';
 import { etModo, porRehacer } from '../comida/servicios';
 import { ponerModo } from './menu';
 import { hojaModoDia } from './modos';
-import { deSuModo, sugerenciasModo } from './propuestas';
+import { sugerenciasModo } from './propuestas';
 import { hojaMinutosModo } from './trabajo';
 
 const marcar = (dias: readonly string[], modo: MarcaDia) =>
@@ -27,16 +27,16 @@ const marcar = (dias: readonly string[], modo: MarcaDia) =>
 function marcarDias({ iso = hoyISO(), id }: Ctx) {
   const modo = id as MarcaDia;
   const hasta = escrito('md-hasta');
-  const dias = deSuModo(hasta > iso ? diasDeRango(iso, hasta) : [iso], modo);
+  const dias = hasta > iso ? diasDeRango(iso, hasta) : [iso];
   marcar(dias, modo);
   cerrarHoja();
   const que = modo === 'normal' ? 'un día de los de siempre' : etModo(modo).toLowerCase();
-  const [primero = iso, segundo] = dias;
-  toast(`${segundo ? cuantos(dias.length, 'día', 'días') : fechaClara(primero)}: ${que}`, {
+  const uno = dias.length === 1;
+  toast(`${uno ? fechaClara(iso) : cuantos(dias.length, 'día', 'días')}: ${que}`, {
     conDeshacer: true,
-    ...(!segundo &&
-      porRehacer(primero).length > 0 && {
-        boton: { accion: 'rehacer-dia', texto: 'Rehacer ese día', iso: primero },
+    ...(uno &&
+      porRehacer(iso).length > 0 && {
+        boton: { accion: 'rehacer-dia', texto: 'Rehacer ese día', iso },
       }),
   });
 }
@@ -44,7 +44,7 @@ function marcarDias({ iso = hoyISO(), id }: Ctx) {
 function aceptar({ id }: Ctx) {
   const sug = sugerenciasModo().find(({ clave }) => clave === id);
   if (!sug) return;
-  const dias = deSuModo(diasDeRango(sug.desde, sug.hasta), sug.modo);
+  const dias = diasDeRango(sug.desde, sug.hasta);
   // Answered it stays, whatever is undone.
   S.fueraIgnora[sug.clave] = true;
   marcar(dias, sug.modo);

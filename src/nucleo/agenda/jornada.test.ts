@@ -106,15 +106,8 @@ it('writes marks, drops the old ones, and a mistyped year does not fill the docu
   expect(jornada.diasDeRango('2025-12-02', '2025-12-01')).toEqual([]);
 });
 
-it('over several days, work skips what is free anyway and "as always" only takes marks away', () => {
+it('"as always" over several days only takes marks away', () => {
   const dias = jornada.diasDeRango('2025-12-05', '2025-12-09');
-  const de = (modo: MarcaDia, unos = dias, marcas = {}) =>
-    jornada.diasDelModo(unos, modo, datos(marcas)).length;
-  // Friday, the weekend, Monday 8 (a holiday) and Tuesday.
-  expect([de('teletrabajo'), de('oficina'), de('vacaciones')]).toEqual([2, 2, 5]);
-  expect(de('oficina', dias, { '2025-12-08': 'normal' })).toBe(3);
-  expect(de('oficina', dias.slice(1, 3))).toBe(2);
-
   const siempre = { festivos, hoy: '2025-12-01' };
   expect(jornada.conModo({ '2025-12-05': 'libre' }, dias, 'normal', siempre)).toEqual({});
   expect(jornada.sinModo({ '2025-12-05': 'libre', '2025-12-08': 'vacaciones' }, dias, 'vacaciones')).toEqual({

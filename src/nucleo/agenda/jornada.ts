@@ -176,14 +176,7 @@ export function sugerenciasDeModo(
     tipoDia,
     ignora = {},
     horizonte = 120,
-    deSuModo = dias => dias,
-  }: {
-    tipoDia?: Marcas;
-    ignora?: Record<string, unknown>;
-    horizonte?: number;
-    /** Which days of a range a mode is meant for. */
-    deSuModo?: (dias: readonly string[], modo: ModoId) => readonly string[];
-  } = {},
+  }: { tipoDia?: Marcas; ignora?: Record<string, unknown>; horizonte?: number } = {},
 ): SugerenciaModo[] {
   const limite = sumaDias(hoy, horizonte);
   return eventos
@@ -192,24 +185,11 @@ export function sugerenciasDeModo(
       const modo = modoDeTitulo(ev.que);
       const clave = `modo:${ev.id}`;
       if (!modo || ev.fecha > limite || ignora[clave]) return [];
-      const dias = deSuModo(diasDeRango(ev.fecha > hoy ? ev.fecha : hoy, ev.hastaDia || ev.fecha), modo);
+      const dias = diasDeRango(ev.fecha > hoy ? ev.fecha : hoy, ev.hastaDia || ev.fecha);
       if (dias.every(dia => tipoDia?.[dia] === modo)) return [];
       return [{ clave, desde: dias[0]!, hasta: dias.at(-1)!, modo, que: ev.que, dias: dias.length, ev }];
     })
     .sort((a, b) => compara(a.desde, b.desde));
-}
-
-/** Over several days, work from home or at the office skips those that are free anyway. */
-export function diasDelModo(
-  dias: readonly string[],
-  modo: MarcaDia,
-  { semana, marcas, festivos }: Omit<Jornada, 'modos'>,
-): readonly string[] {
-  if (dias.length < 2 || (modo !== 'teletrabajo' && modo !== 'oficina')) return dias;
-  const seTrabaja = (dia: string) =>
-    !diaDeSiempre(semana, dia).libre && (marcas?.[dia] === 'normal' || !festivoDe(festivos, dia));
-  const laborables = dias.filter(seTrabaja);
-  return laborables.length ? laborables : dias;
 }
 
 /**
