@@ -113,7 +113,6 @@ describe('proposals from the calendar', () => {
       dias('Un día', '2025-08-12', '2025-08-12'),
       dias('Cumple', '2025-08-13', '2025-08-15', { cumple: true }),
       dias('Congreso', '2025-08-03', '2025-08-05'),
-      dias('Teletrabajo', '2025-08-13', '2025-08-24'),
       dias('Ya apuntado', '2025-08-27', '2025-08-28'),
       ev('Vuelo a París', '2025-08-02'),
       ev('Flight to Madrid', '2025-08-06'),

@@ -5,7 +5,6 @@ import { compara } from '../../orden';
 import { palabras } from '../../palabras';
 import type { EventoCal, Viaje } from '../../tipos/casa';
 import { ultimoDia } from '../calendario';
-import { modoDeTitulo } from '../jornada';
 import { cuantosDias, diaDentro, porDesde, type Rango, rangoDe } from './rangos';
 
 /** Only the title tells: events taken from e-mail are restaurant bookings too. */
@@ -122,8 +121,6 @@ export function sugerenciasDe(
   const limite = sumaDias(hoy, horizonte);
   for (const ev of eventos) {
     if (!ev.todoElDia || !ev.fecha || esVuelo(ev) || ev.cumple || ev.tipoEvento === 'birthday') continue;
-    // Working from home takes nobody away, however long.
-    if (modoDeTitulo(ev.que) === 'teletrabajo') continue;
     const rango = { desde: ev.fecha, hasta: ultimoDia(ev) };
     const dias = cuantosDias(rango);
     const clave = String(ev.id);
