@@ -6,7 +6,6 @@ import { frescura } from '../../nucleo/agenda/calendario';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Cal } from '../../nucleo/tipos/casa';
-import { estaMirando } from './pasada';
 import { disponible, puentePuede, tokenVivo } from './permiso';
 
 /** Whether the bridge of this deployment can renew permissions; null until it has answered. Asked once a run. */
@@ -41,15 +40,11 @@ function conectado(): Html {
   return html`
     ${fila(esc(vale ? 'Conectado' : 'Hay que volver a entrar'), {
       guia: ico(vale ? 'check' : 'aviso', { tam: 20 }),
-      detalle: esc(
-        estaMirando()
-          ? 'Mirando…'
-          : cuantos(eventos.length, 'evento', 'eventos') + (hace() || ' · sin mirar todavía'),
-      ),
+      detalle: esc(cuantos(eventos.length, 'evento', 'eventos') + (hace() || ' · sin mirar todavía')),
     })}
     ${
       vale
-        ? boton('Mirar ahora', toque('cal-refrescar'), { clase: 'suave ancho', apagado: estaMirando() })
+        ? boton('Mirar ahora', toque('cal-refrescar'), { clase: 'suave ancho' })
         : boton('Volver a entrar', toque('cal-conectar'), { clase: 'ancho', apagado: !disponible().ok })
     }
     <p class="hint">

@@ -7,20 +7,14 @@ import { type Pasada, sincronizar } from './lectura';
 
 type Resultado = Pasada | null;
 
-const pasada = deUnaEnUna(async forzar => {
-  invalidar('mod-calendario');
-  return mirar(forzar).finally(() => invalidar('mod-calendario'));
-});
-
-/** Whether the calendars are being read right now: with a slow network that takes a while. */
-export const estaMirando = pasada.enMarcha;
+const pasada = deUnaEnUna(mirar);
 
 /**
  * Reads the calendar anew, one pass at a time. A pass that the user asks for while another runs comes right after it:
  * what was changed meanwhile is not in the first one.
  */
 export const sincronizarCalendario = async ({ forzar = false } = {}): Promise<Resultado> =>
-  modulo('calendario') && (forzar || !estaMirando()) ? pasada(forzar) : null;
+  modulo('calendario') && (forzar || !pasada.enMarcha()) ? pasada(forzar) : null;
 
 async function mirar(forzar: boolean): Promise<Resultado> {
   try {
