@@ -61,13 +61,12 @@ function celda(iso: string, puntos: readonly Punto[]): Html {
 function rejilla(mes: string): Html {
   const ciclo = modulo('ciclo') ? diasDelCiclo(mes) : undefined;
   const dias = Array.from({ length: diasDelMes(mes) }, (_, i) => `${mes}-${String(i + 1).padStart(2, '0')}`);
-  const puntos = dias.map(iso => puntosDe(iso, ciclo));
   const antes = (diaSemana(dias[0]!) + 6) % 7;
   const leyenda: readonly (readonly [Punto, boolean])[] = [
     ['comida', true],
     ['casa', true],
     ['agenda', true],
-    ['deporte', modulo('deporte') || puntos.some(delDia => delDia.includes('deporte'))],
+    ['deporte', modulo('deporte')],
     ['ciclo', modulo('ciclo')],
   ];
   return html`
@@ -79,7 +78,7 @@ function rejilla(mes: string): Html {
     <div class="calendario">
       ${[...'LMXJVSD'].map(inicial => html`<small aria-hidden="true">${esc(inicial)}</small>`)}
       ${Array.from({ length: antes }, () => html`<span></span>`)}
-      ${dias.map((iso, i) => celda(iso, puntos[i]!))}
+      ${dias.map(iso => celda(iso, puntosDe(iso, ciclo)))}
     </div>
     <p class="leyenda" aria-hidden="true">
       ${leyenda.map(([cual, sale]) => sale && html`<span class="ley-chip">${punto(cual)}${esc(ET_PUNTO[cual])}</span>`)}
