@@ -26,7 +26,7 @@ import { idNuevo } from '../../nucleo/ids';
 import type { Evento, Repite, TipoEvento } from '../../nucleo/tipos/casa';
 import type { RefHueco } from '../../nucleo/tipos/comida';
 import { porQueNoSuena } from '../avisos/servicios';
-import { comerEnCasa, comerFuera, hayPlatos, porRehacer } from '../comida/servicios';
+import { comerEnCasa, comerFuera } from '../comida/servicios';
 import { cambiarMenu } from '../compra/servicios';
 import { avisosDe } from './dia';
 import { bloqueInvitados, hojaAntesDeInvitados, leerInvitados, ponerMesa } from './invitados';
@@ -189,11 +189,7 @@ function borrarEvento({ id }: Ctx) {
     S.eventos = eventos.filter(ev => ev.id !== id);
     if (viejo?.invitados) ponerMesa(viejo.fecha, eventos);
   });
-  const sobraMenu = !!viejo?.invitados && porRehacer(viejo.fecha).length > 0 && hayPlatos(viejo.fecha);
-  toast('Borrado', {
-    conDeshacer: true,
-    ...(sobraMenu && { boton: { accion: 'rehacer-dia', texto: 'Rehacer ese día', iso: viejo.fecha } }),
-  });
+  toast('Borrado', { conDeshacer: true });
 }
 
 export const accionesEvento: Acciones = {
