@@ -27,7 +27,6 @@ import {
   toast,
   toque,
 } from '../../cascara';
-import { ico } from '../../iconos';
 import { ET_HUECO, esPrincipal, HUECOS } from '../../nucleo/comida/huecos';
 import { esc, mayuscula, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -115,7 +114,6 @@ function hojaMinutos({ d }: Pick<Ctx, 'd'>) {
         fila(html`${num(n)} minutos`, {
           tap: toque('set-minutos', { d, n: String(n) }),
           detalle: esc(daPara(n)),
-          fin: n === dia.minutos_cocina && ico('check', { tam: 20 }),
         }),
       ),
     ),
