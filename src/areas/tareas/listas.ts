@@ -232,8 +232,7 @@ function hojaLista({ id = '' }: Ctx) {
 function renombrar() {
   const lista = listaDe(V.listaMenu ?? '');
   const nombre = escrito('lista-nombre');
-  if (!lista) return;
-  if (!nombre) return grave('Ponle un nombre', 'lista-nombre');
+  if (!lista || !nombre) return;
   cambiar('el nombre', () => ponerLista({ ...lista, nombre }));
   cerrarHoja();
 }
