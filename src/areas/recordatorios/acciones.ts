@@ -42,8 +42,8 @@ function hecho({ id = '' }: Ctx) {
 function guardarMover({ id = '' }: Ctx) {
   const r = recordatorioDe(id);
   const dia = escrito('rc-fecha');
-  if (!r) return;
-  if (!dia || dia < hoyISO()) return grave(dia ? 'Esa fecha ya ha pasado' : '¿Qué día?', 'rc-fecha');
+  if (!r || !dia) return;
+  if (dia < hoyISO()) return grave('Esa fecha ya ha pasado', 'rc-fecha');
   cambiar(
     `«${r.nombre}» donde estaba`,
     () => moverRecordatorio(id, dia, frecuenciaElegida()),
