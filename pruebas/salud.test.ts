@@ -47,7 +47,7 @@ test('the evening says when to go to bed: by habit, or by the first thing of tom
   await conNoches(page);
   await alCuerpo(page, 'salud');
   await page.click('[data-accion=salud-conectar]');
-  await toast(page, 'Al día');
+  await toast(page, 'Conectado. Leyendo…');
   await page.click('#tab-hoy');
   const tarjeta = page.locator('#hoy-cuerpo .card:has(h3:text-is("Esta noche"))');
   expect(await tarjeta.textContent()).toContain(

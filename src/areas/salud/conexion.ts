@@ -57,7 +57,7 @@ async function conectar() {
   S.salud.on = true;
   ponerAviso(dado.historicoPosible ? '' : 'Este móvil no deja leer más allá de 30 días de histórico.');
   toast('Conectado. Leyendo…');
-  await leerYa(() => 'Al día');
+  await refrescarSalud(true);
 }
 
 const DESCONECTADA = (): Salud => ({
@@ -148,7 +148,7 @@ async function samsungReleer() {
   delete S.salud.samsungFallos;
   delete S.salud.samsungCuentas;
   toast('Leyendo…');
-  await leerYa(() => estadoSamsung().texto);
+  await refrescarSalud(true);
 }
 
 export const accionesConexion = {
