@@ -5,7 +5,7 @@ import { estaFuera } from '../../../nucleo/agenda/ausencias';
 import { factorAgenda, minutosOcupados } from '../../../nucleo/agenda/calendario';
 import * as reglas from '../../../nucleo/casa/tareas';
 import { hoyISO, sumaDias } from '../../../nucleo/fechas';
-import { esc, listar } from '../../../nucleo/formato';
+import { esc } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
 import { eventosQueDescargan } from '../../calendario/servicios';
 import { tipoDe } from '../../comida/servicios';
@@ -77,6 +77,6 @@ export function presupuestoCasa(
 }
 
 export function lineaPresupuesto({ tope, usados, menos, mas }: PresupuestoCasa): Html {
-  const porQue = menos.length ? ` · menos por ${listar(menos)}` : mas && ` · más por ${mas}`;
+  const porQue = menos.length ? ` · menos por ${menos.join(' y ')}` : mas && ` · más por ${mas}`;
   return html`<p class="hint">${esc(`Hoy caben ${tope} min de casa y la lista lleva ${usados}${porQue}`)}</p>`;
 }
