@@ -86,7 +86,8 @@ async function sincronizar() {
 
 async function pedirPermisos() {
   const dado = await registros.pedirPermisos();
-  await leerYa(() => (dado ? 'Permisos actualizados' : 'No se ha concedido nada nuevo'));
+  await refrescarSalud(true);
+  toast(dado ? 'Permisos actualizados' : 'No se ha concedido nada nuevo');
 }
 
 async function permitirApuntar() {
