@@ -106,10 +106,13 @@ it('writes marks, drops the old ones, and a mistyped year does not fill the docu
   expect(jornada.diasDeRango('2025-12-02', '2025-12-01')).toEqual([]);
 });
 
-it('"as always" over several days only takes marks away', () => {
+it('over several days "as always" takes marks away, and says that one works on their holidays', () => {
   const dias = jornada.diasDeRango('2025-12-05', '2025-12-09');
   const siempre = { festivos, hoy: '2025-12-01' };
-  expect(jornada.conModo({ '2025-12-05': 'libre' }, dias, 'normal', siempre)).toEqual({});
+  expect(jornada.conModo({ '2025-12-05': 'libre' }, dias, 'normal', siempre)).toEqual({
+    '2025-12-06': 'normal',
+    '2025-12-08': 'normal',
+  });
   expect(jornada.sinModo({ '2025-12-05': 'libre', '2025-12-08': 'vacaciones' }, dias, 'vacaciones')).toEqual({
     '2025-12-05': 'libre',
   });

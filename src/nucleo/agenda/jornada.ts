@@ -192,10 +192,7 @@ export function sugerenciasDeModo(
     .sort((a, b) => compara(a.desde, b.desde));
 }
 
-/**
- * The marks with that mode on those days. "normal" takes them away; on a single holiday it is kept, and makes it a
- * working day.
- */
+/** The marks with that mode on those days. "normal" takes them away; on a holiday it is kept: it says that one works. */
 export function conModo(
   marcas: Marcas,
   dias: readonly string[],
@@ -204,7 +201,7 @@ export function conModo(
 ): MarcasDia {
   const nuevas: MarcasDia = { ...marcas };
   for (const dia of dias) {
-    if (modo !== 'normal' || (dias.length === 1 && festivoDe(festivos, dia))) nuevas[dia] = modo;
+    if (modo !== 'normal' || festivoDe(festivos, dia)) nuevas[dia] = modo;
     else delete nuevas[dia];
   }
   const limite = sumaDias(hoy, -TOPE_DIAS);
