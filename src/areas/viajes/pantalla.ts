@@ -70,7 +70,7 @@ function filaViaje(viaje: Viaje, hoy: string): Html {
     fin:
       desde <= hoy &&
       html`
-        <span class="pill ambar">${esc(viajeDe(hoy) ? `Vuelves ${elCuando(hasta, hoy)}` : 'De vuelta')}</span>
+        <span class="pill ambar">${esc(`Vuelves ${elCuando(hasta, hoy)}`)}</span>
       `,
     bajo: html`
       <div class="acciones">

@@ -1,7 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { ponerS } from '../../cascara';
 import { S_VACIO } from '../../estado';
-import { ajustarZona, fueraHoy, otraHora, zonaDeDia } from './zona';
+import { ajustarZona, otraHora, zonaDeDia } from './zona';
 
 test.each([
   ['Asia/Tokyo', '2026-03-04', '08:30', true],
@@ -21,18 +21,6 @@ test.each([
 afterEach(() => {
   vi.useRealTimers();
   vi.restoreAllMocks();
-});
-
-test.each([
-  ['2026-03-12T14:00+01:00', '2026-03-12', true],
-  ['2026-03-12T16:00+01:00', '2026-03-12', false],
-  // Looked back on, it was a day of the trip.
-  ['2026-03-13T16:00+01:00', '2026-03-12', true],
-])('back at 15:00 on the 12th, at %s the day %s is spent away: %s', (ahora, iso, fuera) => {
-  vi.useFakeTimers({ now: new Date(ahora) });
-  const viaje = { id: 'vj1', desde: '2026-03-05', hasta: '2026-03-12', que: '', origen: 'mano' as const };
-  ponerS({ ...S_VACIO(), fuera: [{ ...viaje, vuelvo: '15:00' }] });
-  expect(fueraHoy(iso)).toBe(fuera);
 });
 
 test('back from where the phone told the hour, the next doses are still to be counted', () => {

@@ -27,15 +27,9 @@ const ahoraEnCasa = (): string => {
   const ahora = Date.now();
   return `${aISOEn(ahora, ZONA_CASA)} ${horaEn(ahora, ZONA_CASA)}`;
 };
-/** Past the hour of coming back, with the phone at home again: the rest of the day is one like any other. */
-const yaDeVuelta = ({ hasta, vuelvo }: Viaje, iso: string): boolean =>
-  !!vuelvo && iso === hasta && iso === hoyISO() && enCasa() && ahoraEnCasa() > `${hasta} ${vuelvo}`;
 
 /** The trip that a day is spent on. */
-export function viajeDe(iso = hoyISO()): Viaje | null {
-  const viaje = rangoDe(viajes(), iso);
-  return viaje && !yaDeVuelta(viaje, iso) ? viaje : null;
-}
+export const viajeDe = (iso = hoyISO()): Viaje | null => rangoDe(viajes(), iso);
 export const fueraHoy = (iso?: string): boolean => viajeDe(iso) !== null;
 
 /** At 22:00 in Mexico it is tomorrow at home: the trip is on while today lies in it by any of the clocks. */
