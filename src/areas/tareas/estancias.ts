@@ -106,14 +106,9 @@ function alternarEstancia({ id = '' }: Ctx) {
   mutar(vuelve ? 'volver a poner la estancia' : 'quitar la estancia', ['perfil'], ['casa'], () => {
     S.perfil.estanciasFuera = [...fuera];
   });
-  const tareas = tareasDeSerie(id);
-  const quedan = tareas.filter(t => !S.tareasAjustes[t.id]?.off).length;
-  // Its card comes back with its first task.
-  const apagadas = vuelve && tareas.length > 0 && !quedan;
-  const texto = vuelve
-    ? `${nombre}: de vuelta${apagadas ? '. Sus tareas siguen en Frecuencias → Apagadas' : ''}`
-    : `${nombre}: fuera de la lista`;
-  if (quedan && !vuelve)
+  const quedan = vuelve ? 0 : tareasDeSerie(id).filter(t => !S.tareasAjustes[t.id]?.off).length;
+  const texto = `${nombre}: ${vuelve ? 'de vuelta' : 'fuera de la lista'}`;
+  if (quedan)
     toast(texto, {
       boton: { accion: 'estancia-apagar', id, texto: `Apagar sus ${cuantos(quedan, 'tarea', 'tareas')}` },
     });
