@@ -244,9 +244,7 @@ test('a form closed by a slip of the finger is taken up where it was', async () 
 });
 
 test('what the usual week puts into a day is taken away there', async () => {
-  // One late evening among clients makes no shifts.
-  const cena = { id: 'c', que: 'Cena con clientes', fecha: VIERNES, hora: '21:00', tipo: 'trabajo' };
-  const { page } = await enHoy('mes', { eventos: [cena] });
+  const { page } = await enHoy('mes');
   await page.click('#sub-hoy [data-s="tipo"]');
   await page.click('#y-tipo .card:has-text("Lunes") [aria-label^="Borrar"]');
   await page.click('#sub-hoy [data-s="hoy"]');

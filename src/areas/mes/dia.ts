@@ -4,7 +4,6 @@ import { D, memoPintado, modulo, S } from '../../cascara';
 import { expandir } from '../../nucleo/agenda/calendario';
 import { caeEn, sinCumplesRepetidos } from '../../nucleo/agenda/eventos';
 import { diaDeSesion } from '../../nucleo/cocina/sesion/dia';
-import { difDias } from '../../nucleo/fechas';
 import { delDia, ideaPara } from '../../nucleo/hogar/cumples';
 import { compara } from '../../nucleo/orden';
 import { fundirConAgenda } from '../../nucleo/salud/deporte/agenda';
@@ -27,16 +26,6 @@ function cumplesDe(iso: string): EventoDia[] {
     .map(p => ({ que: `Cumpleaños de ${p.nombre}`, hora: null, nota: ideaPara(p, iso), cumple: true }));
 }
 
-/** Whoever notes a shift around a date, or work at other hours again and again, works shifts. */
-function aTurnos(iso: string, { desde, hasta }: Bloque): boolean {
-  const trabajos = S.eventos.filter(
-    ({ tipo, hora, fecha, repite }) =>
-      tipo === 'trabajo' && !!hora && (!!repite || Math.abs(difDias(fecha, iso)) <= 14),
-  );
-  const aDeshora = trabajos.filter(({ hora }) => hora! < desde || hora! >= hasta);
-  return aDeshora.length > 2 || trabajos.some(({ que }) => /\bturno/i.test(que));
-}
-
 /** Whether the app came with these hours. */
 const deFabrica = ({ tipo, desde, hasta, que }: Bloque): boolean =>
   D.disponibilidad.dias.some(({ bloques }) =>
@@ -44,12 +33,12 @@ const deFabrica = ({ tipo, desde, hasta, que }: Bloque): boolean =>
   );
 
 /**
- * Hours that the app came with say nothing where one works on other days or at other hours, cooks ahead on another day,
- * does no sport or has a plan of one's own, nor is the kitchen or the gym at hand on a trip.
+ * Hours that the app came with say nothing on a day marked as free, where one cooks ahead on another day, does no sport or
+ * has a plan of one's own, nor is the kitchen or the gym at hand on a trip.
  */
 function noDicenNada(iso: string, bloque: Bloque, libre: boolean, fuera: boolean): boolean {
   if (!deFabrica(bloque)) return false;
-  if (bloque.tipo === 'trabajo') return libre || aTurnos(iso, bloque);
+  if (bloque.tipo === 'trabajo') return libre;
   if (fuera) return true;
   if (bloque.tipo === 'cocina') return diaDeSesion(S.sesion?.dia, iso) !== iso;
   if (bloque.tipo !== 'entreno') return false;
