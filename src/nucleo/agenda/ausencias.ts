@@ -1,7 +1,6 @@
 // Trips: runs of days away from home, both ends included. They stop the countdown of every chore.
 
 import { difDias, sumaDias } from '../fechas';
-import { compara } from '../orden';
 import type { Viaje } from '../tipos/casa';
 import { cuantosDias, diaDentro, hayRango, porDesde, type Rango, type Viajes } from './ausencias/rangos';
 
@@ -113,13 +112,10 @@ export function antesDeIrte<
   if (!(faltan >= 0 && faltan <= aviso)) return null;
   const mientras = (dia: string | null | undefined): dia is string => !!dia && diaDentro(viaje, dia);
   const caducan = (caducaEn?.() ?? []).filter(({ vence }) => mientras(vence));
-  // The thirstiest first: not all may be shown.
-  const sedientas = plantas
-    .flatMap(planta => {
-      const cuando = riegoEn?.(planta);
-      return cuando && cuando <= hasta ? [{ ...planta, cuando }] : [];
-    })
-    .sort((a, b) => compara(a.cuando, b.cuando));
+  const sedientas = plantas.flatMap(planta => {
+    const cuando = riegoEn?.(planta);
+    return cuando && cuando <= hasta ? [{ ...planta, cuando }] : [];
+  });
   const cura =
     botiquin && (botiquin.tratamientos.length || botiquin.llevar.length || botiquin.faltan.length)
       ? botiquin
