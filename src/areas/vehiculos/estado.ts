@@ -19,11 +19,10 @@ export const venceDelCoche = (opciones?: { soloAvisables?: boolean }): nucleo.Ve
 export function textoVence(e: nucleo.EstadoVence, { km }: Pick<Proximo, 'km'>): string {
   if (e.estado === 'sin-fecha')
     return km ? `A los ${num(km)} km · aún no sé cuándo llegarás` : 'Sin fecha ni kilómetros';
-  // Gone by already, nobody knows when.
-  if (!e.vence) return `Tocaba a los ${num(km)} km`;
   const quedan =
     e.por === 'km' && e.faltanKm !== undefined ? ` · te quedan ${num(Math.max(0, e.faltanKm))} km` : '';
-  return `${(e.dias ?? 0) < 0 ? 'Tocaba' : 'Toca'} ${elCuando(e.vence)}${quedan}`;
+  // What has gone by before one's pace is known has no day.
+  return `${(e.dias ?? 0) < 0 ? 'Tocaba' : 'Toca'}${e.vence ? ` ${elCuando(e.vence)}` : ''}${quedan}`;
 }
 
 const FINAL: Readonly<Record<string, string>> = {

@@ -19,7 +19,7 @@ test('what a vehicle needs says when, and agrees', () => {
   expect(vence.cosas().map(({ plazo, urge }) => [plazo, urge])).toEqual([
     ['Tocaba hace 3 días', 'ITV: vencida'],
     ['Tocaba hace 2 días', 'Neumáticos: vencidos'],
-    ['Tocaba a los 12.000 km', 'Cambio de aceite: vencido'],
+    ['Tocaba · te quedan 0 km', 'Cambio de aceite: vencido'],
     ['Toca mañana', 'Seguro: toca mañana'],
   ]);
 });
