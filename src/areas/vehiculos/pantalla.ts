@@ -60,10 +60,10 @@ function tarjeta(v: Vehiculo): Html {
         <h3>${ico('coche', { tam: 20 })}${esc(v.nombre)}</h3>
         <span class="hint">${esc(km === null ? 'sin km' : `${num(km)} km`)}</span>
       </div>
+      ${v.compartido && hayCasa() && html`<p><span class="pill verde">De la casa</span></p>`}
       <p class="hint">
         ${esc(`${datos} · ${ritmo ? `unos ${num(ritmo)} km al mes` : 'aún no sé a qué ritmo conduces'}`)}
       </p>
-      ${v.compartido && hayCasa() && html`<p><span class="pill verde">De la casa</span></p>`}
       ${cifras(v)}
       <div class="acciones">
         ${boton('He repostado', toque('nuevo-repostaje', { id: v.id }), { de: v.nombre })}
