@@ -3,16 +3,12 @@ import { ico } from '../../iconos';
 import { hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { contextoDeHoy, prendas, propuestas, tipoDeLaPrenda } from './estado';
+import { contextoDeHoy, prendas, propuestas } from './estado';
 import { botonPonerse } from './piezas';
-
-/** Shoes put on today: one is dressed. */
-const yaVestido = (dia: string): boolean =>
-  prendas().some(p => p.usos.includes(dia) && tipoDeLaPrenda(p).parte === 'calzado');
 
 /** What to wear, on Today. */
 export function tarjetaArmario(dia = hoyISO()): Html {
-  if (!modulo('armario') || !prendas().length || yaVestido(dia)) return NADA;
+  if (!modulo('armario') || !prendas().length) return NADA;
   const {
     propuestas: [una],
     falta,
