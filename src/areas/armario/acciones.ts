@@ -20,7 +20,7 @@ import { cuantos } from '../../nucleo/formato';
 import { ponerse } from '../../nucleo/hogar/armario';
 import { idNuevo } from '../../nucleo/ids';
 import type { Prenda } from '../../nucleo/tipos/modulos';
-import { diaDelArmario, eleccionDe, elegirRopa, moverColada, prenda, prendas, tiposPrenda } from './estado';
+import { moverColada, prenda, prendas, tiposPrenda } from './estado';
 import { fotoDePrenda } from './hacerFoto';
 import { hojaPrenda, hojaVerPrenda } from './hojas';
 
@@ -98,8 +98,8 @@ function otraIdea() {
   invalidar('hoy');
 }
 
-export const elegir = (cual: 'formalidad' | 'temperatura') => (cuanto: string) => {
-  elegirRopa(diaDelArmario(), { [cual]: Number(cuanto) });
+export const elegir = (cual: 'armFormal' | 'armTemp') => (cuanto: string) => {
+  V[cual] = Number(cuanto);
   invalidar('hoy', 'mod-armario');
 };
 
@@ -122,20 +122,18 @@ export const acciones: Acciones = {
   'arm-recoger': () =>
     colada('recoger-ropa', 'recoger la ropa', n => cuantos(n, 'prenda limpia', 'prendas limpias')),
   'arm-lluvia': () => {
-    const dia = diaDelArmario();
-    elegirRopa(dia, { lluvia: !eleccionDe(dia).lluvia });
+    V.armLluvia = !V.armLluvia;
     invalidar('hoy', 'mod-armario');
   },
   'arm-manana': () => {
-    const manana = sumaDias(hoyISO(), 1);
-    V.armDia = manana;
-    elegirRopa(manana, { formalidad: 4 });
-    invalidar('mod-armario');
+    V.armDia = sumaDias(hoyISO(), 1);
+    V.armFormal = 4;
+    invalidar('hoy', 'mod-armario');
   },
   'arm-hoy': () => {
     V.armDia = null;
-    elegirRopa(hoyISO(), { formalidad: undefined });
-    invalidar('mod-armario');
+    V.armFormal = undefined;
+    invalidar('hoy', 'mod-armario');
   },
   'otra-idea': otraIdea,
 };

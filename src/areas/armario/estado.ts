@@ -6,7 +6,7 @@ import * as nucleo from '../../nucleo/hogar/armario';
 import type { EventoDia } from '../../nucleo/tipos/casa';
 import type { Prenda } from '../../nucleo/tipos/modulos';
 import { eventosDe } from '../mes/servicios';
-import type { EleccionRopa } from './vista';
+import './vista';
 
 export const CARPETA_ROPA = 'armario';
 
@@ -28,29 +28,19 @@ export const tempDelMes = (dia: string): number => TEMP_MES[Number(dia.slice(5, 
 export const formalDe = (dia: string): EventoDia | undefined =>
   eventosDe(dia).find(({ que }) => PALABRAS_FORMALES.test(que));
 
-export const eleccionDe = (dia: string): EleccionRopa =>
-  V.armElecciones?.find(una => una.dia === dia) ?? { dia };
-export function elegirRopa(dia: string, eleccion: Partial<EleccionRopa>) {
-  const otras = V.armElecciones?.filter(una => una.dia !== dia) ?? [];
-  V.armElecciones = [...otras, { ...eleccionDe(dia), ...eleccion }];
-}
-
 /** The day that the screen proposes for. */
 export function diaDelArmario(hoy = hoyISO()): string {
   const manana = sumaDias(hoy, 1);
   return V.armDia === manana ? manana : hoy;
 }
 
-export function contextoDeHoy(hoy = hoyISO()) {
-  const { formalidad, temperatura, lluvia = false } = eleccionDe(hoy);
-  return {
-    hoy,
-    lluvia,
-    colores: coloresPrenda(),
-    formalidad: formalidad ?? (formalDe(hoy) ? 4 : 2),
-    temperatura: temperatura ?? tempDelMes(hoy),
-  };
-}
+export const contextoDeHoy = (hoy = hoyISO()) => ({
+  hoy,
+  lluvia: !!V.armLluvia,
+  colores: coloresPrenda(),
+  formalidad: V.armFormal ?? (formalDe(hoy) ? 4 : 2),
+  temperatura: V.armTemp ?? tempDelMes(hoy),
+});
 
 const hechas = new Map<string, nucleo.Propuestas>();
 

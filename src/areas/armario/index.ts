@@ -31,7 +31,7 @@ export const armario: Area = {
         invalidar('mod-armario');
       },
     },
-    { caja: 'arm-formal', atributo: 'data-f', al: elegir('formalidad') },
-    { caja: 'arm-temp', atributo: 'data-temp', al: elegir('temperatura') },
+    { caja: 'arm-formal', atributo: 'data-f', al: elegir('armFormal') },
+    { caja: 'arm-temp', atributo: 'data-temp', al: elegir('armTemp') },
   ],
 };

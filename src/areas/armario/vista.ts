@@ -1,13 +1,5 @@
 import type { ColorPrenda, TipoPrenda } from '../../nucleo/hogar/armario';
 
-/** What was chosen for a day; it counts for no other. */
-export interface EleccionRopa {
-  dia: string;
-  formalidad?: number;
-  temperatura?: number;
-  lluvia?: boolean;
-}
-
 declare module '../../cascara/mundo' {
   interface Datos {
     prendas_tipos: {
@@ -21,7 +13,10 @@ declare module '../../cascara/mundo' {
     armTab?: string;
     /** Tomorrow's date while the proposals are for tomorrow. */
     armDia?: string | null;
-    armElecciones?: EleccionRopa[];
+    /** Chosen in the wardrobe; they hold for Today too, until one chooses again. */
+    armFormal?: number;
+    armTemp?: number;
+    armLluvia?: boolean;
     /** How often "Otra idea" was tapped today. */
     armOtra?: { dia: string; veces: number };
   }
