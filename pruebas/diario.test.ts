@@ -33,8 +33,8 @@ async function abre(doc: object = {}) {
   await lista(abierta.page);
   return abierta;
 }
-async function escribe(page: Page, texto = /scrib/) {
-  const boton = page.locator('#p-hoy [data-accion="escribir-diario"]', { hasText: texto });
+async function escribe(page: Page) {
+  const boton = page.locator('#p-hoy [data-accion="escribir-diario"]');
   if (!(await boton.isVisible())) await page.click('[data-accion="tambien-hoy"]');
   await boton.click();
 }
@@ -85,12 +85,9 @@ test('a photograph is made small, comes back when undone, and goes only when nob
   await expect
     .poll(async () => (await fotos(page)).map(([ruta]) => ruta))
     .toEqual([`DATA/diario/${(await estado(page)).diario['2026-03-05']?.fotos?.[0]}`]);
-  // After midnight the evening's page goes on.
+  // After midnight a new page begins.
   await page.clock.setSystemTime(new Date('2026-03-06T00:40+01:00'));
-  await escribe(page, /^Seguir escribiendo$/);
-  await foto.waitFor();
-  await page.keyboard.press('Escape');
-  await escribe(page, /^Escribir$/);
+  await escribe(page);
   await page.waitForSelector('#hoja >> text=Viernes 6 de marzo');
   expect(quejas).toEqual([]);
 });

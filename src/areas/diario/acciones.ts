@@ -96,7 +96,7 @@ function quitarFoto({ id: iso = '', k: nombre = '' }: Ctx) {
 }
 
 export const acciones: Acciones = {
-  'escribir-diario': ({ id }) => hojaDiario(id || diaPorEscribir()),
+  'escribir-diario': () => hojaDiario(diaPorEscribir()),
   'esqueleto-diario': ofrecerHechos,
   'guardar-diario': guardarDiario,
   'foto-diario': anadirFoto,

@@ -1,10 +1,9 @@
 import { $, $$, boton, botonGuardar, botonIcono, escrito, hoja, S, toque, V } from '../../cascara';
-import { horaAhora, hoyISO, sumaDias } from '../../nucleo/fechas';
+import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { ficheroDeFoto } from '../../nucleo/fotos';
-import { ANIMOS, tieneAlgo, tituloDia } from '../../nucleo/hogar/cuaderno';
+import { ANIMOS, tituloDia } from '../../nucleo/hogar/cuaderno';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { AMANECE } from '../../nucleo/salud/tomas';
 import { cargarFotos, hayFotos } from '../fotos/servicios';
 import { esqueletoDe } from './hechos';
 import './vista';
@@ -15,19 +14,11 @@ const paginaDe = (iso: string): { texto: string; animo: string } => {
   return { texto, animo };
 };
 
-/** The page of the day that one still lives: until dawn, with nothing on the new one, yesterday's. */
-export function diaQueSeVive(): string {
-  const hoy = hoyISO();
-  return horaAhora() < AMANECE && !tieneAlgo(S.diario[hoy]) ? sumaDias(hoy, -1) : hoy;
-}
-
-/** The page to begin: that one, unless it is written. What nobody saved yesterday goes first. */
+/** Yesterday's page goes first while it holds what nobody saved: at midnight it would be out of reach. */
 export function diaPorEscribir(): string {
   const [hoy, ayer] = [hoyISO(), sumaDias(hoyISO(), -1)];
   const borrador = V.diario?.[ayer]?.texto.trim();
-  const sinGuardar = !!borrador && borrador !== S.diario[ayer]?.texto?.trim();
-  if (sinGuardar) return ayer;
-  return tieneAlgo(S.diario[ayer]) ? hoy : diaQueSeVive();
+  return borrador && borrador !== S.diario[ayer]?.texto?.trim() ? ayer : hoy;
 }
 
 export function pintaFotos(iso: string): Html {

@@ -4,7 +4,6 @@ import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { animoDe, tieneAlgo } from '../../nucleo/hogar/cuaderno';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { diaPorEscribir, diaQueSeVive } from './hoja';
 
 const TOPE = 220;
 /** By whole characters: an emoji is never cut in two. */
@@ -21,8 +20,7 @@ export function resumenDiario(): string {
 
 export function tarjetaDiario(): Html {
   if (!modulo('diario')) return NADA;
-  const dia = diaQueSeVive();
-  const entrada = S.diario[dia];
+  const entrada = S.diario[hoyISO()];
   const escrito = tieneAlgo(entrada);
   const animo = animoDe(entrada?.animo);
   const dias = Object.values(S.diario).filter(tieneAlgo).length;
@@ -50,14 +48,7 @@ export function tarjetaDiario(): Html {
           : html`<p class="hint">Cómo ha ido el día. Luego se puede imprimir todo junto como un cuaderno.</p>`
       }
       <div class="acciones">
-        ${
-          escrito &&
-          boton('Seguir escribiendo', toque('escribir-diario', { id: dia }), { clase: 'mini suave' })
-        }
-        ${
-          (!escrito || diaPorEscribir() !== dia) &&
-          boton('Escribir', toque('escribir-diario'), { clase: 'mini suave' })
-        }
+        ${boton(escrito ? 'Seguir escribiendo' : 'Escribir', toque('escribir-diario'), { clase: 'mini suave' })}
         ${dias > 0 && boton('Hacer el cuaderno', toque('cuaderno'), { clase: 'mini ghost' })}
       </div>
     </section>
