@@ -1,9 +1,8 @@
 import { boton, fila, icoSeguro, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { cuantos, esc } from '../../nucleo/formato';
-import { type Html, html, NADA } from '../../nucleo/html';
+import { type Html, html } from '../../nucleo/html';
 import type { Prenda } from '../../nucleo/tipos/modulos';
-import { movil } from '../../plataforma';
 import { hayFotos } from '../fotos/servicios';
 import { CARPETA_ROPA, nombreColor, tipoDeLaPrenda } from './estado';
 
@@ -36,13 +35,11 @@ export const ESTRELLA: Html = ico('estrella', { tam: 18, lleno: true });
 
 /** In the sheet where it is edited. */
 export const fotoDeLaHoja = (p: Prenda): Html =>
-  movil.archivos
-    ? html`
-      <div class="acciones">
-        ${p.foto && imagenDe(p, 'foto')}
-        <button type="button" class="btn suave" ${toque('foto-prenda', { id: p.id })}>
-          ${esc(p.foto ? 'Cambiar la foto' : 'Añadir una foto')}
-        </button>
-      </div>
-    `
-    : NADA;
+  html`
+    <div class="acciones">
+      ${p.foto && hayFotos() && imagenDe(p, 'foto')}
+      <button type="button" class="btn suave" ${toque('foto-prenda', { id: p.id })}>
+        ${esc(p.foto ? 'Cambiar la foto' : 'Añadir una foto')}
+      </button>
+    </div>
+  `;
