@@ -43,11 +43,11 @@ interface Mando {
   cambio: (c: ContextoProyeccion, d: number) => Partial<Escenario>;
 }
 
-function delAporte({ origen, compras, resuelto }: ContextoProyeccion): string {
+function delAporte({ origen, compras }: ContextoProyeccion): string {
   if (origen.aporte === 'compras' && compras)
     return `${cuantos(compras.compras, 'compra', 'compras')}, ${ctsCorto(compras.total)} desde ${mesCortoDe(origen.comprasDesde)} (${compras.meses} meses)`;
   if (origen.aporte === 'manual') return LO_HAS_PUESTO;
-  return origen.aporte === 'visto' && resuelto.aporteMes > 0 ? 'lo que apartabas según el banco' : 'nada';
+  return origen.aporte === 'visto' ? 'lo que apartabas según el banco' : 'nada';
 }
 
 function otroHorizonte({ horizonte }: ContextoProyeccion, d: number): Partial<Escenario> {
