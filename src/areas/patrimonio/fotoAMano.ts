@@ -9,13 +9,12 @@ import { hojaPosicion } from './posiciones/hoja';
 
 /** A snapshot on purpose: what lacks its value is asked for first. */
 function fotoAMano() {
-  if (!abiertas().length) return hojaPosicion();
   const hoy = hoyISO();
   if (!fotoDe(hoy, false)) {
     // What lacks its value is at hand: it can be said right there.
-    const { sinValor } = reparto(abiertas(), cotiz(), clasesActivo(), hoy);
-    hojaPosicion(sinValor[0]?.id);
-    return toast('Apunta primero dónde tienes el dinero', { campo: 'po-cents' });
+    const [falta] = reparto(abiertas(), cotiz(), clasesActivo(), hoy).sinValor;
+    hojaPosicion(falta?.id);
+    return toast('Apunta primero dónde tienes el dinero', { campo: falta && 'po-cents' });
   }
   const foto = cambiar('guardar la foto del patrimonio', () => fotoDePatrimonio(hoy));
   toast(`Foto guardada: ${ctsCorto(foto?.total ?? 0)}`, { conDeshacer: true });
