@@ -47,7 +47,9 @@ function coloca(m: Movimiento): Pregunta | null {
   const { subs, directa } = candidatasPara(m, S.fin.reglas, catsGasto(), movimientos(), { hoy: hoyISO() });
   m.sub = subs[0] ?? 'otros';
   m.sinCat = !directa;
-  return directa ? null : { m, subs };
+  if (directa) return null;
+  m.preguntado = hoyISO();
+  return { m, subs };
 }
 
 const movimientoDe = (pago: PagoLeido): Movimiento => ({

@@ -46,6 +46,7 @@ export interface Movimiento {
   paquete?: string;
   otrasApps?: string[];
   cuando?: number | null;
+  /** The day on which the phone asked what it was for. */
   preguntado?: Dia;
   avisoId?: number;
   /** Nobody decided the category: `sub` is a placeholder. */
