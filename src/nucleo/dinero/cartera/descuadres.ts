@@ -57,6 +57,9 @@ export const claveDeDescuadres = (mal: ReturnType<typeof descuadres>): string =>
 
 export interface SospechaSplit {
   factor: number;
+  /** What the latest purchase paid for one, and what one is worth today. */
+  precioLote: number;
+  precioHoy: number;
   /** Day of the purchase whose price gave it away. */
   iso: string | null;
   porque: string;
@@ -85,6 +88,8 @@ export function descuadreSinFoto(
   const cuanto = String(factor).replace('.', ',');
   return {
     factor,
+    precioLote: compra.precioCents,
+    precioHoy: hoy,
     iso: compra.iso,
     porque: `Compraste a ${euros(compra.precioCents)} y hoy cotiza a ${euros(hoy)}: ${cuanto} veces menos, que es lo que hace un split de ${cuanto}.`,
   };
