@@ -1,6 +1,5 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
-import { CABECERA_CSV } from '../src/nucleo/documentos/extracto/muestras';
 import { type App, levanta, lista } from './app';
 import { conMovil } from './movil';
 import { CONOCIDA, estado, guardada, toast } from './pagina';
@@ -166,17 +165,6 @@ it('a month as a table and as a PDF is there once, and the next one knows its ac
   const { fin } = await estado(page);
   expect(fin.cuentas).toEqual([{ id: 'n', nombre: 'Cuenta nómina', iban: '5678' }]);
   expect(fin.movimientos.map(m => m.cuenta)).toEqual(Array(6).fill('n'));
-});
-
-it("the broker's file stands among the documents under its own name", async () => {
-  const { page } = await conDinero();
-  await elige(
-    page,
-    fichero('transacciones.csv', `${CABECERA_CSV}\n1,2026-01-10,INTEREST_PAYMENT,CASH,,,,3,,,,`),
-  );
-  await page.click('[data-accion="confirmar-cartera"]');
-  await toast(page, '1 movimiento de la cuenta');
-  expect((await estado(page)).fin.documentos).toMatchObject([{ nombre: 'transacciones.csv', n: 1 }]);
 });
 
 const PAGO = { texto: 'Has pagado 12,40 € en TIENDA RARA', paquete: 'com.rsi', cuando: Date.parse(HOY) };

@@ -72,12 +72,12 @@ function abrir(texto: string, fichero: File | null) {
     case 'saldo':
       return hojaSaldoDeCertificado(deSaldo(doc.cert, fichero));
     case 'broker':
-      return prepararCsvTR(doc.texto, fichero);
+      return prepararCsvTR(doc.texto);
     case 'nomina':
       V.finFichero = fichero;
       return hojaPrevisualizarNomina(doc.nom);
   }
-  if (abrirCartera(texto, fichero)) return toast('Esto es del bróker: te lo abro por su importador');
+  if (abrirCartera(texto)) return toast('Esto es del bróker: te lo abro por su importador');
   if (doc.nom) {
     // What it does not say can be typed.
     V.finFichero = fichero;
@@ -95,7 +95,7 @@ async function leerVarios(ficheros: readonly File[], sigue: () => boolean) {
   if (!sigue()) return;
   // With the broker's file alone, its own preview; but not over what went wrong with the others.
   if (documentosDe(lote) || (lote.cartera && lote.fallos.length)) hojaPrevisualizarLote(lote);
-  else if (lote.cartera) prepararCsvTR(lote.cartera.texto, lote.cartera.fichero);
+  else if (lote.cartera) prepararCsvTR(lote.cartera.texto);
   else grave(lote.fallos[0] ?? 'No he entendido ninguno');
 }
 

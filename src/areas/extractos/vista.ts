@@ -39,7 +39,7 @@ export interface DeSaldo extends ConFichero {
 }
 
 /** What a file of the broker tells. */
-export interface Cartera extends ConFichero {
+export interface Cartera {
   /** As the operations tell them. */
   pos: PosicionLeida[];
   ops: LecturaOperaciones;

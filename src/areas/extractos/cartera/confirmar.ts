@@ -169,7 +169,7 @@ function ponerSplits(cartera: Cartera): number {
   return nuevos;
 }
 
-function ponerMovimientos({ csv, fichero }: Cartera): number {
+function ponerMovimientos({ csv }: Cartera): number {
   if (!csv) return 0;
   const cuenta = cuentaDelCsv();
   apartarDeOtra(csv.movimientos, cuenta);
@@ -177,7 +177,7 @@ function ponerMovimientos({ csv, fichero }: Cartera): number {
   if (!entran.length) return 0;
   apuntarMovimientos(entran, cuenta);
   const fecha = csv.hasta ?? entran.at(-1)!.fecha;
-  anotarDocumento('extracto', { mes: mesDeISO(fecha), fecha, cuenta, n: entran.length }, fichero);
+  anotarDocumento('extracto', { mes: mesDeISO(fecha), fecha, cuenta, n: entran.length }, null);
   return entran.length;
 }
 

@@ -75,26 +75,26 @@ export function hojaImportarCartera() {
   );
 }
 
-export function prepararCsvTR(texto: string, fichero: File | null) {
+export function prepararCsvTR(texto: string) {
   const ops = leerCsvTradeRepublic(texto);
   if (![ops.operaciones, ops.movimientos, ops.splits].some(lista => lista.length))
     return grave('Eso parece el CSV de Trade Republic pero no he entendido ninguna fila');
   const pos = aPosiciones(ops.operaciones, { vencidos: ops.vencidos, rentas: ops.rentas });
-  V.cartImport = { pos, ops, foto: leerCartera(''), csv: ops, fichero };
+  V.cartImport = { pos, ops, foto: leerCartera(''), csv: ops };
   hojaPreviCartera();
 }
 
 /** Opens the preview of a text of the broker; false for any other text. */
-export function abrirCartera(texto: string, fichero: File | null): boolean {
+export function abrirCartera(texto: string): boolean {
   if (esCsvTradeRepublic(texto)) {
-    prepararCsvTR(texto, fichero);
+    prepararCsvTR(texto);
     return true;
   }
   const foto = leerCartera(texto);
   const ops = leerOperaciones(texto);
   if (!foto.posiciones.length && !ops.operaciones.length) return false;
   const pos = aPosiciones(ops.operaciones, { vencidos: ops.vencidos, rentas: ops.rentas });
-  V.cartImport = { pos, ops, foto, csv: null, fichero };
+  V.cartImport = { pos, ops, foto, csv: null };
   hojaPreviCartera();
   return true;
 }
@@ -122,8 +122,7 @@ async function leer() {
     texto = [leidos.texto, pegado].filter(Boolean).join('\n');
   }
   if (!texto.trim()) grave('Elige el PDF o pega el extracto', 'ec-fichero');
-  else if (!abrirCartera(texto, ficheros[0] ?? null))
-    grave('No reconozco ese documento: ¿es el PDF de tu bróker?');
+  else if (!abrirCartera(texto)) grave('No reconozco ese documento: ¿es el PDF de tu bróker?');
 }
 
 export const acciones = { 'importar-cartera': hojaImportarCartera, 'leer-cartera': leer };

@@ -374,7 +374,7 @@ function confirmar() {
   }
   cerrarHoja();
   const { cartera } = lote;
-  if (cartera) cuandoHojaLibre(() => prepararCsvTR(cartera.texto, cartera.fichero));
+  if (cartera) cuandoHojaLibre(() => prepararCsvTR(cartera.texto));
 }
 
 export const acciones = { 'confirmar-lote': confirmar };
