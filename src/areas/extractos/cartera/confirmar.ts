@@ -201,14 +201,18 @@ function confirmar() {
     const movs = ponerMovimientos(cartera);
     ponerEfectivo(cartera, elegido);
     const nuevas = deOps.nuevas + deFoto.nuevas;
-    return listar([
-      movs && `${cuantos(movs, 'movimiento', 'movimientos')} de la cuenta`,
-      nuevas && cuantos(nuevas, 'posición nueva', 'posiciones nuevas'),
-      deOps.actualizadas && cuantos(deOps.actualizadas, 'actualizada', 'actualizadas'),
-      !cartera.pos.length && deFoto.conPrecio && `${deFoto.conPrecio} con su precio de hoy`,
-      splits && cuantos(splits, 'split aplicado', 'splits aplicados'),
-      cobros && cuantos(cobros, 'cobro', 'cobros'),
-    ]);
+    return (
+      listar([
+        movs && `${cuantos(movs, 'movimiento', 'movimientos')} de la cuenta`,
+        nuevas && cuantos(nuevas, 'posición nueva', 'posiciones nuevas'),
+        deOps.actualizadas && cuantos(deOps.actualizadas, 'actualizada', 'actualizadas'),
+        !cartera.pos.length && deFoto.conPrecio && `${deFoto.conPrecio} con su precio de hoy`,
+      ]) ||
+      listar([
+        splits && cuantos(splits, 'split aplicado', 'splits aplicados'),
+        cobros && cuantos(cobros, 'cobro', 'cobros'),
+      ])
+    );
   });
   cerrarHoja();
   toast(texto || 'No había nada que traer', { conDeshacer: true });
