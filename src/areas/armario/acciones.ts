@@ -89,7 +89,7 @@ function colada(tarea: 'lavadora' | 'recoger-ropa', etiqueta: string, texto: (n:
   cambiar(etiqueta, () => {
     movidas = moverColada(tarea);
   });
-  toast(movidas ? texto(movidas) : 'No había nada que mover', { conDeshacer: movidas > 0 });
+  toast(movidas ? texto(movidas) : 'No había nada que mover', { conDeshacer: true });
 }
 
 function otraIdea() {
