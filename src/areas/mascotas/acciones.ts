@@ -100,7 +100,7 @@ export const apuntaSanidad = (id: string, que: string, fecha: string) =>
 
 function hechoSanidad({ id = '', k = '' }: Ctx) {
   const m = mascota(id);
-  if (!m || !k || m.sanidad.some(({ que, fecha }) => que === k && fecha === hoyISO())) return;
+  if (!m || !k) return;
   // What is not on record may have been done long ago, and the next time is counted from it.
   if (!ultimaVez(m, k)) {
     hojaSanidad(id, k);
