@@ -256,8 +256,11 @@ function guardarPartes() {
       return parte > 0 ? [[uid, parte]] : [];
     }),
   );
-  if (!Object.keys(partes).length) grave('Pon al menos una parte mayor que cero', campoDe(uids()[0] ?? ''));
-  else ponerPartes(reparto.aPartesIguales(partes, uids()) ? {} : partes);
+  if (!Object.keys(partes).length)
+    return grave('Pon al menos una parte mayor que cero', campoDe(uids()[0] ?? ''));
+  // For three equal parts the sheet offers 34, 33 and 33: saved as they stand, they are still equal.
+  const iguales = reparto.porcentajes(null, uids());
+  ponerPartes(uids().every(uid => partes[uid] === iguales[uid]) ? {} : partes);
 }
 
 export const accionesReparto: Acciones = {

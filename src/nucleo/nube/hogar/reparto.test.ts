@@ -16,9 +16,7 @@ test.each<[R.PorUid, string[], R.PorUid, boolean]>([
   [{ A: 60 }, DOS, { A: 50, B: 50 }, true],
   [{ A: 2, B: 1, C: 1 }, TRES, { A: 50, B: 25, C: 25 }, false],
   [{}, TRES, { A: 34, B: 33, C: 33 }, true],
-  // What the sheet offers for equal parts, saved as it stands.
-  [{ A: 34, B: 33, C: 33 }, TRES, { A: 34, B: 33, C: 33 }, true],
-  [{ A: 34, B: 33 }, TRES, { A: 34, B: 33, C: 33 }, false],
+  [{ A: 34, B: 33, C: 33 }, TRES, { A: 34, B: 33, C: 33 }, false],
   [{ A: -5, B: Number.NaN }, DOS, { A: 50, B: 50 }, true],
 ])('shares %o', (partes, uids, cientos, iguales) => {
   expect(R.porcentajes(partes, uids)).toEqual(cientos);

@@ -48,13 +48,9 @@ export function porcentajes(partes: PorUid | null | undefined, uids: readonly st
   return enteros;
 }
 
-/** 34, 33 and 33 too: it is what three equal parts show. */
 export function aPartesIguales(partes: PorUid | null | undefined, uids: readonly string[]): boolean {
   const pesos = Object.values(pesosDe(partes, uids));
-  if (pesos.every(peso => Math.abs(peso - pesos[0]!) < 1e-9)) return true;
-  const enOrden = (porUid: PorUid) => Object.values(porUid).sort((a, b) => a - b);
-  const escritas = enOrden(cadaUno(uids.filter(Boolean), uid => partes?.[uid] ?? 0));
-  return enOrden(porcentajes(null, uids)).every((parte, i) => parte === escritas[i]);
+  return pesos.every(peso => Math.abs(peso - pesos[0]!) < 1e-9);
 }
 
 export interface Carga {
