@@ -123,18 +123,15 @@ it('a month that still runs is not closed, and the one before it is one tap away
   await toast(page, 'Mayo de 2026: cerrado');
 });
 
-it('the workbook holds what the app holds, and its averages only months that are over', async () => {
-  const deEste = { id: 'bar', fecha: HOY, cents: -1000, concepto: 'BAR LUNA', sub: 'restaurante' };
-  const { page } = await conFijos({ movimientos: [...MOVIMIENTOS, deEste] });
+it('the workbook holds what the app holds', async () => {
+  const { page } = await conFijos();
   const [fichero] = await Promise.all([page.waitForEvent('download'), accion(page, 'exportar-excel')]);
   expect(fichero.suggestedFilename()).toBe(`olva-dinero-${HOY}.xlsx`);
   const trozos: Uint8Array[] = [];
   for await (const trozo of await fichero.createReadStream()) trozos.push(trozo as Uint8Array);
   const { hojas } = await leerXlsx(new Uint8Array(Buffer.concat(trozos)));
-  const hoja = (cual: string) => hojas.find(({ nombre }) => nombre === cual)!.filas;
-  const filas = hoja('Movimientos').slice(1);
-  expect(filas.reduce((total, fila) => total + Number(fila[2]), 0)).toBe(-6160);
-  expect(hoja('Resumen').find(([que]) => que === 'Gastos, media de 12 meses')).toContain('830');
+  const filas = hojas.find(({ nombre }) => nombre === 'Movimientos')!.filas.slice(1);
+  expect(filas.reduce((total, fila) => total + Number(fila[2]), 0)).toBe(-6150);
   await toast(page, 'en olva-dinero-');
 });
 

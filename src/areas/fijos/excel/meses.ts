@@ -53,10 +53,7 @@ function delMes(mes: string): Fila[] {
 }
 
 function medias(hoy: string): Fila[] {
-  const conEste = flujoNeto(movimientos(), hoy, 13, catsGasto());
-  // This month holds only a part of itself: it counts where there is no other.
-  const enteros = conEste.slice(0, -1);
-  const filas = enteros.some(f => f.entra !== null) ? enteros : conEste;
+  const filas = flujoNeto(movimientos(), hoy, 12, catsGasto());
   const de = (campo: 'entra' | 'sale' | 'ahorro') => agregados(filas.map(f => [f.mes, f[campo]] as const));
   const entra = de('entra');
   return [
