@@ -14,10 +14,10 @@ import { hoyISO } from '../../../nucleo/fechas';
 import { cuantos, listar } from '../../../nucleo/formato';
 import { idNuevo } from '../../../nucleo/ids';
 import type { Posicion } from '../../../nucleo/tipos/dinero';
-import { cuentasConocidas, ponerSaldo } from '../../finanzas/servicios';
+import { apuntarDocumento, cuentasConocidas, ponerSaldo } from '../../finanzas/servicios';
 import { asegurarCuenta, BROKER, deBanco, NUEVA } from '../cuentas';
 import { apartarDeOtra } from '../deQuien';
-import { anotarDocumento, apuntarMovimientos, traer } from '../remate';
+import { apuntarMovimientos, traer } from '../remate';
 import type { Cartera } from '../vista';
 import {
   apuntadoAMano,
@@ -177,7 +177,7 @@ function ponerMovimientos({ csv }: Cartera): number {
   if (!entran.length) return 0;
   apuntarMovimientos(entran, cuenta);
   const fecha = csv.hasta ?? entran.at(-1)!.fecha;
-  anotarDocumento('extracto', { mes: mesDeISO(fecha), fecha, cuenta, n: entran.length }, null);
+  apuntarDocumento('extracto', { mes: mesDeISO(fecha), fecha, cuenta, n: entran.length });
   return entran.length;
 }
 
