@@ -65,7 +65,7 @@ DEDUCCIONES
 Líquido a percibir: 1.118,${mes}`;
 
 it('a year of statement, card and payslips comes in together, once, and is undone as one', async () => {
-  const { page, quejas } = await conDinero({ cierres: { '2025-12': { cerrado: HOY } } });
+  const { page, quejas } = await conDinero();
   const antes = JSON.stringify(await estado(page));
   const todos = [
     fichero('tarjeta.txt', TARJETA),
@@ -77,7 +77,7 @@ it('a year of statement, card and payslips comes in together, once, and is undon
   await hoja(page).getByText('roto.pdf: No he encontrado texto').waitFor();
   await hoja(page).getByText('1 línea que no he sabido leer').waitFor();
   await page.click('text=Traerlo todo · 27 movimientos y 12 nóminas');
-  await toast(page, 'caen en diciembre de 2025, que ya habías dado por cerrado. Y el recibo de la tarjeta');
+  await toast(page, 'importados. Y el recibo de la tarjeta ya no cuenta como gasto');
   const { fin } = await estado(page);
   expect(fin.movimientos).toHaveLength(27);
   expect(fin.movimientos.filter(m => m.sub === 'nomina')).toHaveLength(12);

@@ -18,7 +18,7 @@ import {
   toque,
   V,
 } from '../../cascara';
-import { categoriza } from '../../nucleo/dinero/finanzas';
+import { categoriza, mesDeISO } from '../../nucleo/dinero/finanzas';
 import { type Columnas, leer, partirLinea, saldoFinal } from '../../nucleo/documentos/extracto';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
@@ -36,16 +36,8 @@ import {
   sinCuenta,
 } from './deQuien';
 import { esNueva, filasDe } from './parecida';
-import { extremo, filaIlegibles, primeros } from './piezas';
-import {
-  anotarDocumento,
-  apuntarMovimientos,
-  enMesesCerrados,
-  fechado,
-  nuevosDe,
-  sinExtension,
-  traer,
-} from './remate';
+import { extremo, filaIlegibles, mesEnFrase, primeros } from './piezas';
+import { anotarDocumento, apuntarMovimientos, fechado, nuevosDe, sinExtension, traer } from './remate';
 import type { Extracto } from './vista';
 
 type Leido = Extracto['leido'];
@@ -236,6 +228,16 @@ export function apuntarExtracto(extracto: Extracto): { n: number; cuenta: string
     fichero,
   );
   return { n: entran.length, cuenta };
+}
+
+/** The closed months that new movements fall in: they come in all the same. */
+function enMesesCerrados(entran: readonly { fecha: string }[]): string {
+  const meses = new Set(entran.map(m => mesDeISO(m.fecha)).filter(mes => fin().cierres?.[mes]?.cerrado));
+  if (!meses.size) return '';
+  const [mes = ''] = meses;
+  return meses.size === 1
+    ? `; uno o más caen en ${mesEnFrase(mes)}, que ya habías dado por cerrado`
+    : '; algunos caen en meses que ya habías dado por cerrados';
 }
 
 function confirmar() {

@@ -29,7 +29,6 @@ import {
 import { fundirNominas } from '../nominas/servicios';
 import { fundirPagos } from '../pagos/servicios';
 import { eranDeDebito } from './debito';
-import { mesEnFrase } from './piezas';
 import { reconocerRecibos } from './recibos';
 
 /** One undoable import, with everything that it completes. */
@@ -111,16 +110,6 @@ export function apuntarMovimientos(entran: readonly Leido[], cuenta = '') {
       origen: 'extracto',
       ...(cuenta && { cuenta }),
     });
-}
-
-/** The closed months that new movements fall in: they come in all the same. */
-export function enMesesCerrados(entran: readonly { fecha: string }[], genero: 'o' | 'a' = 'o'): string {
-  const meses = new Set(entran.map(m => mesDeISO(m.fecha)).filter(mes => fin().cierres?.[mes]?.cerrado));
-  if (!meses.size) return '';
-  const [mes = ''] = meses;
-  return meses.size === 1
-    ? `; un${genero} o más caen en ${mesEnFrase(mes)}, que ya habías dado por cerrado`
-    : `; algun${genero}s caen en meses que ya habías dado por cerrados`;
 }
 
 /** The month and the day of a document: its last day, or that of the last movement that it brought. */

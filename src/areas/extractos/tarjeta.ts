@@ -13,7 +13,6 @@ import { reciboApartado, reciboDe } from './recibos';
 import {
   anotarDocumento,
   apuntarMovimientos,
-  enMesesCerrados,
   fechado,
   nuevosDe,
   type Reparto,
@@ -85,13 +84,12 @@ export function traerTarjeta({ tj, fichero }: DeTarjeta): TarjetaTraida {
   return { n: entran.length, consolidado: consolidable };
 }
 
-export function textoTarjeta(traidas: readonly TarjetaTraida[], cerrados = ''): string {
+export function textoTarjeta(traidas: readonly TarjetaTraida[]): string {
   const n = suma(traidas, t => t.n);
   const consolidado = traidas.some(t => t.consolidado);
   if (!n && !consolidado) return 'Eso ya estaba';
   return (
     cuantos(n, 'compra de la tarjeta', 'compras de la tarjeta') +
-    cerrados +
     (consolidado ? '. Y el recibo del banco ya no cuenta como gasto: el gasto son estas compras.' : '')
   );
 }
@@ -167,10 +165,9 @@ function confirmar() {
   const tarjeta = V.finTarjeta;
   if (!tarjeta) return;
   V.finTarjeta = null;
-  const cerrados = enMesesCerrados(previoTarjeta(tarjeta.tj).entran, 'a');
   const traida = traer('traer el extracto de la tarjeta', () => traerTarjeta(tarjeta));
   cerrarHoja();
-  toast(textoTarjeta([traida], cerrados), { conDeshacer: true });
+  toast(textoTarjeta([traida]), { conDeshacer: true });
 }
 
 export const acciones = { 'confirmar-tarjeta': confirmar };

@@ -43,7 +43,7 @@ import { fichaPorVenir } from '../fichas';
 import { filasDe } from '../parecida';
 import { delAl, largo, mesEnFrase, yaEstaban } from '../piezas';
 import { apuntarExtracto, DE_QUIEN_ES } from '../previa';
-import { enMesesCerrados, nuevosDe, type Reparto, traer } from '../remate';
+import { nuevosDe, type Reparto, traer } from '../remate';
 import { type PrevioTarjeta, previoTarjeta, traerTarjeta } from '../tarjeta';
 import type { DeSaldo, DeTarjeta, Lote } from '../vista';
 import { documentosDe } from './leer';
@@ -341,10 +341,7 @@ function traeTodo(lote: Lote): Traido {
   };
 }
 
-function textoDe(
-  { movs, atados, nominas, saldos, compras, recibos }: Traido,
-  entraron: readonly Movimiento[],
-): string {
+function textoDe({ movs, atados, nominas, saldos, compras, recibos }: Traido): string {
   const partes = [
     movs && cuantos(movs, 'movimiento', 'movimientos'),
     nominas && cuantos(nominas, 'nómina', 'nóminas'),
@@ -360,7 +357,7 @@ function textoDe(
       : recibos
         ? `. Y ${recibos} recibos de la tarjeta ya no cuentan como gasto`
         : '';
-  return `${listar(partes)} importad${genero}${numero}${enMesesCerrados(entraron, genero)}${recibo}`;
+  return `${listar(partes)} importad${genero}${numero}${recibo}`;
 }
 
 function confirmar() {
@@ -368,9 +365,8 @@ function confirmar() {
   if (!lote) return;
   V.finLote = null;
   if (documentosDe(lote)) {
-    const { entran } = previoDe(lote);
     const traido = traer('traer los ficheros', () => traeTodo(lote));
-    toast(textoDe(traido, entran), { conDeshacer: true });
+    toast(textoDe(traido), { conDeshacer: true });
   }
   cerrarHoja();
   const { cartera } = lote;
