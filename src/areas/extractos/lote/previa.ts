@@ -269,12 +269,7 @@ function pinta(lote: Lote) {
         hayNuevo
           ? html`
             <p class="hint">
-              ${
-                nominas.length > 0 &&
-                esc(
-                  'Las nóminas se apuntan con lo que he leído del PDF; después puedes corregir cualquiera desde su ficha. ',
-                )
-              }Nada de esto ha salido del móvil.
+              Las nóminas se apuntan con lo que he leído del PDF; después puedes corregir cualquiera desde su ficha. Nada de esto ha salido del móvil.
             </p>
           `
           : documentosDe(lote) > 0 && html`<p class="hint">No hay nada nuevo que traer.</p>`
