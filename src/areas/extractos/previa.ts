@@ -19,7 +19,7 @@ import {
   V,
 } from '../../cascara';
 import { categoriza, mesDeISO } from '../../nucleo/dinero/finanzas';
-import { type Columnas, leer, partirLinea, saldoFinal } from '../../nucleo/documentos/extracto';
+import { type Columnas, leer, saldoFinal } from '../../nucleo/documentos/extracto';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
@@ -53,16 +53,11 @@ const COLUMNAS = [
   ['haber', 'Lo que entra (haber)'],
 ] as const;
 
-/** Which column of the table is what, as read and to be corrected. Those without a heading show what they begin with. */
-function columnas({ leido: { cabecera, cols, sep }, texto }: Extracto, abierto: boolean): Html {
-  const primera = partirLinea(/^.*\S.*$/m.exec(texto ?? '')?.[0] ?? '', sep ?? ';');
-  const nombre = (celda: string, i: number) =>
-    /^(?:columna \d+)?$/.test(celda.trim())
-      ? [`columna ${i + 1}`, primera[i]?.slice(0, 30)].filter(Boolean).join(': ')
-      : celda;
+/** Which column of the table is what, as read and to be corrected. */
+function columnas({ cabecera, cols }: Leido, abierto: boolean): Html {
   const opciones = [
     ['', '— ninguna —'] as const,
-    ...cabecera.map((celda, i) => [i, nombre(celda, i)] as const),
+    ...cabecera.map((celda, i) => [i, celda.trim() || `columna ${i + 1}`] as const),
   ];
   const [fecha, concepto, entero, debe, haber] = COLUMNAS.map(([clave, nombre]) =>
     campo(
@@ -166,7 +161,7 @@ function pinta(extracto: Extracto) {
         )
       }
       ${n ? resumen(extracto, entran, repes.length) : nadaNuevo(leido)}
-      ${leido.cabecera.length > 0 && extracto.texto !== null ? columnas(extracto, !n) : NADA}
+      ${leido.cabecera.length > 0 && extracto.texto !== null ? columnas(leido, !n) : NADA}
       ${
         !n &&
         hayCuentaQueApuntar(extracto) &&
