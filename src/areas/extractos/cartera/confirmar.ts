@@ -15,7 +15,7 @@ import { cuantos, listar } from '../../../nucleo/formato';
 import { idNuevo } from '../../../nucleo/ids';
 import type { Posicion } from '../../../nucleo/tipos/dinero';
 import { apuntarDocumento, cuentasConocidas, ponerSaldo } from '../../finanzas/servicios';
-import { asegurarCuenta, BROKER, deBanco, NUEVA } from '../cuentas';
+import { asegurarCuenta, BROKER, deBanco } from '../cuentas';
 import { apartarDeOtra } from '../deQuien';
 import { apuntarMovimientos, traer } from '../remate';
 import type { Cartera } from '../vista';
@@ -38,7 +38,6 @@ interface Elegido {
 }
 function dondeVaElEfectivo(): string | null {
   const elegida = $<HTMLSelectElement>('#ef-cuenta')?.value;
-  if (elegida === NUEVA) return '';
   return elegida || (deBanco(cuentasConocidas()).length ? null : '');
 }
 function leerHoja(): Elegido {

@@ -12,7 +12,7 @@ import { fechaClara } from '../../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc, listar, num } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { cuentasConocidas, nombreCuenta } from '../../finanzas/servicios';
-import { BROKER, cuentaDelBroker, deBanco, NUEVA } from '../cuentas';
+import { cuentaDelBroker, deBanco } from '../cuentas';
 import { aviso, largo } from '../piezas';
 import type { Cartera } from '../vista';
 import { cuentaDelCsv, guardadaDe, movimientosNuevos, splitsNuevos } from './lectura';
@@ -20,7 +20,6 @@ import { cuentaDelCsv, guardadaDe, movimientosNuevos, splitsNuevos } from './lec
 export function bloqueEfectivoBroker({ efectivoCents, fecha }: FotoBroker): Html {
   if (efectivoCents === null || !fecha) return NADA;
   const posibles = deBanco(cuentasConocidas());
-  const delBroker = cuentaDelBroker();
   return html`
     <section class="card">
       <div class="card-cab">
@@ -35,12 +34,8 @@ export function bloqueEfectivoBroker({ efectivoCents, fecha }: FotoBroker): Html
           ? campoLista(
               'ef-cuenta',
               '¿De qué cuenta?',
-              [
-                ['', 'No apuntarlo'],
-                ...posibles.map(({ id, nombre }) => [id, nombre || id] as const),
-                ...(delBroker ? [] : [[NUEVA, `Una cuenta nueva: ${BROKER}`] as const]),
-              ],
-              delBroker?.id ?? '',
+              [['', 'No apuntarlo'], ...posibles.map(({ id, nombre }) => [id, nombre || id] as const)],
+              cuentaDelBroker()?.id ?? '',
             )
           : html`
             <p class="hint">
