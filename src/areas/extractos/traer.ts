@@ -93,10 +93,10 @@ async function leerVarios(ficheros: readonly File[], sigue: () => boolean) {
   const lote = await leerLote(ficheros);
   quitarToast();
   if (!sigue()) return;
-  // With the broker's file alone, its own preview; but not over what went wrong with the others.
-  if (documentosDe(lote) || (lote.cartera && lote.fallos.length)) hojaPrevisualizarLote(lote);
-  else if (lote.cartera) prepararCsvTR(lote.cartera.texto);
-  else grave(lote.fallos[0] ?? 'No he entendido ninguno');
+  if (documentosDe(lote)) return hojaPrevisualizarLote(lote);
+  const [fallo] = lote.fallos;
+  if (lote.cartera) prepararCsvTR(lote.cartera.texto);
+  if (fallo || !lote.cartera) grave(fallo ?? 'No he entendido ninguno');
 }
 
 async function leer() {

@@ -223,7 +223,7 @@ function pinta(lote: Lote) {
   ].filter(Boolean);
   hoja(
     'Qué he entendido',
-    cuantos(documentosDe(lote) || 1, 'fichero leído', 'ficheros leídos'),
+    cuantos(documentosDe(lote), 'fichero leído', 'ficheros leídos'),
     html`
       ${grupo('Nóminas', nominas.map(filaNomina))}
       ${grupo('Extractos', [
@@ -251,8 +251,7 @@ function pinta(lote: Lote) {
         cartera &&
         html`
           <p class="hint">
-            ${documentosDe(lote) > 0 && esc('Y ')}
-            ${esc(cartera.fichero.name)} es del bróker: ese va por su propio importador, que sabe de compras y de ventas. Lo abro después.
+            Y ${esc(cartera.fichero.name)} es del bróker: ese va por su propio importador, que sabe de compras y de ventas. Lo abro después.
           </p>
         `
       }
@@ -272,13 +271,13 @@ function pinta(lote: Lote) {
               Las nóminas se apuntan con lo que he leído del PDF; después puedes corregir cualquiera desde su ficha. Nada de esto ha salido del móvil.
             </p>
           `
-          : documentosDe(lote) > 0 && html`<p class="hint">No hay nada nuevo que traer.</p>`
+          : html`<p class="hint">No hay nada nuevo que traer.</p>`
       }
       ${
         (hayNuevo || cartera) &&
         pieFijo(html`
           <button type="button" class="btn" ${toque('confirmar-lote')}>
-            ${esc(`${documentosDe(lote) ? 'Traerlo todo' : 'Abrirlo'}${partes.length ? ` · ${listar(partes)}` : ''}`)}
+            Traerlo todo${partes.length > 0 && esc(` · ${listar(partes)}`)}
           </button>
         `)
       }
@@ -359,11 +358,9 @@ function confirmar() {
   const lote = V.finLote;
   if (!lote) return;
   V.finLote = null;
-  if (documentosDe(lote)) {
-    const traido = traer('traer los ficheros', () => traeTodo(lote));
-    toast(textoDe(traido), { conDeshacer: true });
-  }
+  const traido = traer('traer los ficheros', () => traeTodo(lote));
   cerrarHoja();
+  toast(textoDe(traido), { conDeshacer: true });
   const { cartera } = lote;
   if (cartera) cuandoHojaLibre(() => prepararCsvTR(cartera.texto));
 }
