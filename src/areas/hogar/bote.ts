@@ -164,12 +164,12 @@ export const hojaApunte = () =>
     'Apuntar un gasto de la casa',
     'Se reparte entre todos salvo que marques a alguien.',
     html`
-      <div class="campos">
-        ${campoNumero({ id: 'bo-cuanto', etiqueta: 'Cuánto (€)', decimales: 2, ejemplo: '0,00' })}
-        ${campoDia('bo-dia', 'Cuándo')}
-      </div>
+      ${campoNumero({ id: 'bo-cuanto', etiqueta: 'Cuánto (€)', decimales: 2, ejemplo: '0,00' })}
       ${campoTexto('bo-que', 'Qué', '', 'La compra del súper')}
-      ${campoLista('bo-quien', 'Quién lo puso', personas(), yo())}
+      <div class="campos">
+        ${campoDia('bo-dia', 'Cuándo')}
+        ${campoLista('bo-quien', 'Quién lo puso', personas(), yo())}
+      </div>
       <section>
         <h3 class="grupo">Entre quién se reparte</h3>
         <div id="bo-entre">
