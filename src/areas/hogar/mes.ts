@@ -93,12 +93,11 @@ function supermercado(hoy: string): Cifra | false {
     ({ fecha, cents, sub = '' }) =>
       mesDeISO(fecha) === mesDeISO(hoy) && cents < 0 && SUBS_SUPER.includes(sub),
   );
-  const compras = new Set(cargos.map(({ id, padre }) => padre ?? id)).size;
   return (
-    compras > 0 && {
+    cargos.length > 0 && {
       que: 'El súper este mes',
       cifra: cts(centimos(cargos.reduce((total, { cents }) => total - cents, 0))),
-      de: `${cuantos(compras, 'compra', 'compras')}. La lista sabe lo que ibas a comprar y el banco lo que costó.`,
+      de: `${cuantos(cargos.length, 'compra', 'compras')}. La lista sabe lo que ibas a comprar y el banco lo que costó.`,
       accion: 'fin-ir',
       d: 'flujo',
     }
