@@ -1,6 +1,6 @@
 // The conversation on the screen: what was said, and the answer while it comes.
 
-import { $, botonIcono, cargando, chip, fila, pon, sinMovimiento, toque } from '../../cascara';
+import { $, botonIcono, cargando, chip, fila, pon, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import {
   aHtml,
@@ -94,33 +94,27 @@ const empieza = (): Html => html`
   </div>
 `;
 
-/** As much of the answer as shows already. */
-let visto = 0;
-let pedido = false;
-
 /** Of an answer that is still being written one reads the text; its blocks come with its end. */
 function pintarParcial() {
-  const recibido = momento.parcial.slice(0, visto);
-  const texto = sinBloqueAMedias(recibido);
+  const { parcial, enviando } = momento;
+  const texto = sinBloqueAMedias(parcial);
   const leible = bloquesDe(texto).map(bloque => (bloque.tipo === 'texto' ? aHtml(bloque.texto, esc) : NADA));
   pon(
     'as-parcial',
-    momento.enviando
-      ? html`<div class="burbuja">${leible}${(texto !== recibido || !texto.trim()) && cargando('…')}</div>`
+    enviando
+      ? html`<div class="burbuja">${leible}${(texto !== parcial || !texto.trim()) && cargando('…')}</div>`
       : NADA,
   );
 }
 
-/** It grows by itself between one piece and the next, which may be half a page: once a frame, whatever comes. */
+let pedido = false;
+/** Once a frame, however many pieces come. */
 export function crecer() {
   if (pedido) return;
   pedido = true;
   requestAnimationFrame(() => {
     pedido = false;
-    const falta = momento.parcial.length - visto;
-    visto += sinMovimiento() ? falta : Math.ceil(falta / 8);
     pintarParcial();
-    if (visto < momento.parcial.length) crecer();
   });
 }
 
@@ -130,7 +124,6 @@ export function pintarCharla() {
     return;
   }
   const charla = charlaAsistente();
-  visto = Math.min(visto, momento.parcial.length);
   pon('as-charla', charla.length || momento.enviando ? html`${charla.map(burbuja)}` : empieza());
   pintarParcial();
   pon(
