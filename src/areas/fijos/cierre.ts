@@ -181,8 +181,6 @@ function tarjetaEstado(cierre: Cierre): Html {
 const TIPOS: Readonly<Record<string, string>> = {
   nomina: 'Nómina',
   extracto: 'Extracto',
-  tarjeta: 'Tarjeta',
-  saldo: 'Saldo',
   broker: 'Bróker',
 };
 
