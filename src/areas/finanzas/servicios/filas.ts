@@ -1,7 +1,7 @@
 // How a movement shows in every list of the money, and how its category is chosen.
 
 import { chip, fila, icoSeguro, toque } from '../../../cascara';
-import { candidatasPara, origenDe, sacaEfectivo } from '../../../nucleo/dinero/finanzas';
+import { candidatasPara, origenDe } from '../../../nucleo/dinero/finanzas';
 import { conceptoLimpio } from '../../../nucleo/documentos/extracto';
 import { fechaClara, hoyISO } from '../../../nucleo/fechas';
 import { cts, esc } from '../../../nucleo/formato';
@@ -57,10 +57,7 @@ export const filaMovimiento = (m: Movimiento): Html =>
 
 /** The chips that place an undecided movement with one tap. */
 export function chipsCategoria(m: Movimiento): Html {
-  const candidatas = candidatasPara(m, fin().reglas, catsGasto(), movimientos(), { hoy: hoyISO() }).subs;
-  const subs = [...new Set([...(sacaEfectivo(m) ? ['entre-cuentas'] : []), ...candidatas])];
-  const otros = (id: string) => Number(subDe(id)?.padre === 'otros');
-  subs.sort((a, b) => otros(a) - otros(b));
+  const { subs } = candidatasPara(m, fin().reglas, catsGasto(), movimientos(), { hoy: hoyISO() });
   return html`
     <div class="strip">
       ${subs.map(id => {
