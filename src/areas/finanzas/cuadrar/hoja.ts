@@ -7,7 +7,7 @@ import { fechaClara } from '../../../nucleo/fechas';
 import { cuantos, esc } from '../../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../../nucleo/html';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
-import { comercioDe, importe, nombreCuenta, nombreSub } from '../servicios';
+import { importe, nombreCuenta, nombreSub } from '../servicios';
 import { hojaViva } from '../viva';
 import { loQueDescuadra, type ParPropuesto, paresCandidatos } from './descuadres';
 
@@ -16,7 +16,7 @@ export const PASO_PARES = 10;
 
 /** A movement that is only shown, with what there is to say of it. */
 export const filaMuda = (m: Movimiento, mas = '', bajo?: Html): Html =>
-  fila(esc(comercioDe(m)), {
+  fila(esc(m.concepto), {
     detalle: une([esc(fechaClara(m.fecha)), m.cuenta && esc(nombreCuenta(m.cuenta)), esc(mas)], esc(' · ')),
     fin: importe(m.cents),
     bajo,

@@ -2,7 +2,6 @@
 
 import { chip, fila, icoSeguro, toque } from '../../../cascara';
 import { candidatasPara, origenDe } from '../../../nucleo/dinero/finanzas';
-import { conceptoLimpio } from '../../../nucleo/documentos/extracto';
 import { fechaClara, hoyISO } from '../../../nucleo/fechas';
 import { cts, esc } from '../../../nucleo/formato';
 import { type Html, html, une } from '../../../nucleo/html';
@@ -36,7 +35,7 @@ const pendiente = (m: Movimiento): Html[] =>
 
 /** The row of a movement: it opens its sheet. */
 export const filaMovimiento = (m: Movimiento): Html =>
-  fila(esc(comercioDe(m)), {
+  fila(esc(m.concepto), {
     tap: toque('ver-movimiento', { id: m.id }),
     guia: icoSeguro(subDe(m.sub)?.icono, { tam: 20 }),
     detalle: html`
@@ -72,9 +71,7 @@ export function chipsCategoria(m: Movimiento): Html {
   `;
 }
 
-/** Where the money went, without the card and the town that banks write beside it. What a person wrote stands. */
-export const comercioDe = (m: Movimiento): string =>
-  m.comercio || (m.renombrado || m.aMano ? m.concepto : conceptoLimpio(m.concepto ?? '')) || '';
+export const comercioDe = (m: Movimiento): string => m.comercio || m.concepto || '';
 
 /** A movement that nobody has placed, with the chips that do it. */
 export const filaPorPoner = (m: Movimiento, nota = ''): Html =>
