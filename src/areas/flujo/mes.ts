@@ -54,7 +54,7 @@ export function tarjetaMes(mes: string): Html {
     <section class="card">
       <div class="card-cab">
         <h3>${ico('ahorro', { tam: 20 })}${esc(nombreMesLargo(mes))}</h3>
-        ${tasa !== null && tasa >= 0 && html`<span class="pill">ahorras ${num(tasa)} %</span>`}
+        ${tasa !== null && tasa >= -100 && html`<span class="pill">ahorras ${num(tasa)} %</span>`}
       </div>
       ${n ? cuenta : html`<p class="hint">De este mes no hay nada apuntado.</p>`}
     </section>

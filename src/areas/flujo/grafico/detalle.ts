@@ -26,14 +26,13 @@ function cifras(
 ): Html {
   if (!conTotal || entra === null)
     return partes.length ? html`<dl class="pares">${partes.map(pinta)}</dl>` : NADA;
-  const queda = linea ?? 0;
-  // What was lost is no saving, whatever share it makes.
-  const ahorro = queda < 0 ? 'ahorro' : `ahorras${tasa === null ? '' : ` · ${tasa} %`}`;
+  // Before the salary comes, it would read as thousands per cent.
+  const ahorro = tasa === null || tasa < -100 ? 'ahorras' : `ahorras · ${tasa} %`;
   return html`
     <div class="datos">
       ${dato(ctsCorto(entra), 'entra')}
       ${dato(ctsCorto(sale ?? 0), 'sale')}
-      ${dato(ctsCorto(queda), ahorro)}
+      ${dato(ctsCorto(linea ?? 0), ahorro)}
     </div>
   `;
 }
