@@ -1,7 +1,7 @@
 // Asks of a charge that comes back whether it is a subscription: two at a time.
 
 import { type Ctx, chip, fila, guardar, invalidar, lista, S, toast, toque } from '../../../cascara';
-import { type Recurrente, segunSeCompre } from '../../../nucleo/dinero/finanzas';
+import type { Recurrente } from '../../../nucleo/dinero/finanzas';
 import {
   cadaCuanto,
   casadas,
@@ -31,7 +31,6 @@ function porPreguntar(recs: readonly Recurrente[]): Recurrente[] {
       elegible(periodo) &&
       !apuntadas.has(huella) &&
       !callado(huella) &&
-      !segunSeCompre(sub) &&
       !NUNCA_SON.has(subDe(sub)?.padre ?? ''),
   );
 }
