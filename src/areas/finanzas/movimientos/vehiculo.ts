@@ -38,10 +38,11 @@ export function selectorVehiculo(m: Movimiento | undefined): Html {
   `;
 }
 
-/** What the sheet says about the car; nothing when it did not ask, or nobody touched it. */
+/** What the sheet says about the car; nothing when it did not ask, or nobody touched a vehicle that it proposed. */
 export function vehiculoElegido(): string | undefined {
   const casilla = $<HTMLInputElement>('#mo-v-uno');
-  if (casilla && casilla.checked !== casilla.defaultChecked) return casilla.checked ? S.vehiculos[0]?.id : '';
+  if (casilla && !casilla.checked) return '';
+  if (casilla && !casilla.defaultChecked) return S.vehiculos[0]?.id;
   const lista = $<HTMLSelectElement>('#mo-v');
   const antes = [...(lista?.options ?? [])].find(o => o.defaultSelected)?.value ?? '';
   return lista?.value === antes ? undefined : lista?.value;
