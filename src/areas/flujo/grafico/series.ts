@@ -13,8 +13,8 @@ export const conSigno = (cents: number, familia: SerieFlujo['familia'], ambas: b
 export function dosPesos({ deGastos, deIngresos }: Pesos): Html {
   const pesos = [
     deGastos !== null && html`${num(deGastos)} % de lo que sale`,
-    // Before the salary arrives, a rent is many times what came in: that is no share.
-    deIngresos !== null && deIngresos <= 100 && html`${num(deIngresos)} % de lo que entra`,
+    // Before the salary comes, a rent would read as thousands per cent.
+    deIngresos !== null && deIngresos <= 200 && html`${num(deIngresos)} % de lo que entra`,
   ];
   return pesos.length ? une(pesos, esc(' · ')) : NADA;
 }
