@@ -15,9 +15,9 @@ import {
   documentoDe,
   emparejarInternos,
   eraTarjeta,
+  faltaPorVer,
   guardarDocumento,
   ignora,
-  loQueFalta,
   loQueViene,
   movimientos,
   noEraTarjeta,
@@ -538,7 +538,7 @@ it('the balance noted on the 1st, when the app asks for it, is the one that it a
   S.fin.cuentas = [{ id: 'a' }];
   const pideSaldo = (...dias: string[]) => {
     S.fin.saldos = { a: dias.map(iso => ({ iso, cents: centimos(1000) })) };
-    return loQueFalta('2026-02').some(({ que }) => que === 'saldos');
+    return faltaPorVer('2026-02').some(({ que }) => que === 'saldos');
   };
   expect([pideSaldo('2026-01-31'), pideSaldo('2026-01-31', '2026-03-01')]).toEqual([true, false]);
 });
