@@ -45,8 +45,7 @@ export function guardarClaveAsistente(clave: string, proveedor: string) {
 /** Where storage refuses it, it lasts as long as the page. */
 let sinSitio: Mensaje[] | undefined;
 
-const esMensaje = (x: unknown): x is Mensaje =>
-  typeof x === 'object' && x !== null && typeof (x as Mensaje).texto === 'string';
+const esMensaje = (x: unknown): x is Mensaje => esMapa(x) && typeof x.texto === 'string';
 
 export function charlaAsistente(): Mensaje[] {
   if (sinSitio) return sinSitio;

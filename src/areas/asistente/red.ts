@@ -14,6 +14,7 @@ import {
 } from '../../nucleo/asistente/asistente';
 import { conPlazo } from '../../nucleo/conPlazo';
 import { conTiempo } from '../../nucleo/conTiempo';
+import { esObjeto } from '../../nucleo/mapa';
 import { anotar } from '../../nucleo/registro';
 
 /** Until it begins to answer, and until the first word: some think for long. */
@@ -44,7 +45,7 @@ const conMotivo = (message: string) => ({ error: { message } });
 async function cuerpoDe(respuesta: Response): Promise<Cuerpo> {
   const { status, ok, headers } = respuesta;
   const json: unknown = await respuesta.json().catch(() => null);
-  const sirve = ok ? json !== null : typeof json === 'object' && json !== null && 'error' in json;
+  const sirve = ok ? json !== null : esObjeto(json) && 'error' in json;
   return {
     status,
     retryAfter: Number(headers.get('retry-after')) || null,

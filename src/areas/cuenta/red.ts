@@ -1,6 +1,7 @@
 // Every request of the account: bounded in time, and cut short when the account goes.
 
 import { conPlazo } from '../../nucleo/conPlazo';
+import { esObjeto } from '../../nucleo/mapa';
 
 const TOPE = 20_000;
 let corte = new AbortController();
@@ -35,7 +36,7 @@ export const pide = (url: string, opciones: RequestInit = {}): Promise<Contestad
 export function leido(texto: string): Record<string, unknown> {
   try {
     const dicho: unknown = JSON.parse(texto);
-    return typeof dicho === 'object' && dicho !== null ? (dicho as Record<string, unknown>) : {};
+    return esObjeto(dicho) ? dicho : {};
   } catch {
     return {};
   }

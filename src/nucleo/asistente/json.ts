@@ -1,13 +1,10 @@
 // Reading what a provider or a model wrote, whatever shape it has.
 
-import type { Mapa } from '../mapa';
+import { esObjeto } from '../mapa';
 
 /** What stands at the end of that way; undefined where it breaks off. */
 export const en = (x: unknown, ...camino: readonly (string | number)[]): unknown =>
-  camino.reduce<unknown>(
-    (valor, paso) => (typeof valor === 'object' && valor !== null ? (valor as Mapa)[paso] : undefined),
-    x,
-  );
+  camino.reduce<unknown>((valor, paso) => (esObjeto(valor) ? valor[paso] : undefined), x);
 
 export const listaDe = (x: unknown): readonly unknown[] => (Array.isArray(x) ? x : []);
 

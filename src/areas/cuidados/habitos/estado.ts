@@ -1,19 +1,18 @@
 import { D, modulo, S } from '../../../cascara';
 import { hoyISO } from '../../../nucleo/fechas';
 import { enCurso } from '../../../nucleo/hogar/ocio';
+import { esMapa } from '../../../nucleo/mapa';
 import * as nucleo from '../../../nucleo/salud/habitos';
 import type { DatosHabitos, Habito, Habitos } from '../../../nucleo/tipos/cuidados';
 import type { TituloOcio } from '../../../nucleo/tipos/modulos';
 import { titulosOcio } from '../../ocio/servicios';
 import '../vista';
 
-const objeto = (valor: unknown): boolean => !!valor && typeof valor === 'object' && !Array.isArray(valor);
-
 /** The slice, mended where it is not what it should be. */
 export function habitos(): Habitos {
-  if (!objeto(S.habitos)) S.habitos = { lista: [], hechos: {} };
+  if (!esMapa(S.habitos)) S.habitos = { lista: [], hechos: {} };
   if (!Array.isArray(S.habitos.lista)) S.habitos.lista = [];
-  if (!objeto(S.habitos.hechos)) S.habitos.hechos = {};
+  if (!esMapa(S.habitos.hechos)) S.habitos.hechos = {};
   return S.habitos;
 }
 export const habitosVivos = (): Habito[] => habitos().lista.filter(({ archivado }) => !archivado);
