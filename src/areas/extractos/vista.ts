@@ -11,7 +11,7 @@ import type { ExtractoTarjeta } from '../../nucleo/documentos/extracto_tarjeta';
 import type { Nomina } from '../../nucleo/tipos/dinero';
 
 /** A document and the file that it came in; pasted texts have none. */
-export interface ConFichero {
+interface ConFichero {
   fichero: File | null;
 }
 

@@ -102,7 +102,7 @@ export function lotesVivos(pos: Posicion): Operacion[] {
   return vivos;
 }
 
-export interface CosteMedio {
+interface CosteMedio {
   unidades: number;
   costeCents: Centimos;
   /** Commissions included; null when nothing is held. */

@@ -8,7 +8,7 @@ import { type Cotizaciones, codigoDivisa, enEurosOTalCual, precioDe } from './di
 import { cifra, enOrden, enUnidades, sumaUnidades } from './operaciones';
 
 /** `conPrecio`: whether every figure of the month came from a real price, none from what it cost. */
-export type ValoresDeCartera = ValoresPorMes & { conPrecio: Record<string, boolean> };
+type ValoresDeCartera = ValoresPorMes & { conPrecio: Record<string, boolean> };
 
 interface Precio {
   cents: number;

@@ -182,7 +182,7 @@ function lectorDeFilas(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas) 
   };
 }
 
-export interface OpcionesLectura {
+interface OpcionesLectura {
   /** Imposed by the user; they also mean that the text is a table. */
   columnas?: Columnas | null;
   sep?: string | null;

@@ -110,7 +110,7 @@ export function cuadrar(
   };
 }
 
-export interface CambioFoto {
+interface CambioFoto {
   id: string;
   cents: Centimos;
   visto: string | null;

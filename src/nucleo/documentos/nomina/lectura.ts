@@ -48,7 +48,7 @@ const NO_CONCEPTO =
 /** What may stand between the amounts of one row. */
 const MISMA_FILA = /^[\d/.,\-A-Z]{0,3}$/;
 
-export interface ConceptoLeido extends ConceptoNomina {
+interface ConceptoLeido extends ConceptoNomina {
   /** The amounts glued behind the line's own: a repeated total, a base, a rate. */
   siguientes: string[];
 }
@@ -236,7 +236,7 @@ const COTIZADO =
 const EMPRESA = /(?:Ministerio\/Organismo|Empresa|Raz[oó]n ?social|Empleador)[:\s]+(.{3,80})/i;
 const PUESTO = /(?:Puesto ?de ?trabajo|Categor[ií]a)[:\s]+(.{3,60})/i;
 
-export interface LecturaNomina extends Required<Omit<Nomina, 'id' | 'docId' | 'movId' | 'cuando'>> {}
+interface LecturaNomina extends Required<Omit<Nomina, 'id' | 'docId' | 'movId' | 'cuando'>> {}
 
 /** How much of the beginning of a document tells that another payslip begins with the same words. */
 const CABECERA = 12;

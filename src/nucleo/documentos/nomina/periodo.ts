@@ -27,7 +27,7 @@ function lee(texto: string | undefined, desde?: string | null): string | null {
   return corta && corta >= desde ? corta : fecha;
 }
 
-export interface PeriodoNomina {
+interface PeriodoNomina {
   mes: string;
   /** The day the pay is dated. */
   fecha: string;

@@ -5,7 +5,7 @@ import { aLatin1, type ObjetoSuelto, objetosDeObjStm, objetosSueltos } from './o
 import { buscaPaginas } from './paginas';
 import { lectorDeTexto, type Objetos } from './recursos';
 
-export interface TextoPdf {
+interface TextoPdf {
   texto: string;
   /** How many content streams were read. */
   paginas: number;

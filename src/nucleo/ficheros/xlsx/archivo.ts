@@ -1,6 +1,6 @@
 // A ZIP archive whose files are stored as they are.
 
-export interface FicheroZip {
+interface FicheroZip {
   nombre: string;
   datos: Uint8Array;
 }
