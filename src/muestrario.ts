@@ -309,7 +309,7 @@ const piezas = () => html`
           <div class="burbuja mia">¿Qué ceno hoy?</div>
           <div class="burbuja">
             <p>Hoy toca <b>sopa</b>.</p>
-            ${fila(m('Añadir fideos a la compra'), { tap: x, guia: ico('compra', { tam: 20 }), detalle: m('Añade a la lista: Fideos'), abre: true, clase: 'propuesta' })}
+            ${fila(m('Añadir fideos a la compra'), { tap: x, guia: ico('compra', { tam: 20 }), detalle: m('Añadir a la lista: Fideos'), abre: true, clase: 'propuesta' })}
           </div>
           <div class="burbuja fallo">No ha salido: sin red.</div>
         </div>

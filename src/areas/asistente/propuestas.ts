@@ -170,6 +170,7 @@ export function yaEnLista({ p, nombre, cant }: LineaCompra): boolean {
   );
   return suyas.length > 0 && suyas.reduce((suma, linea) => suma + linea.cant, 0) >= cant;
 }
+
 const tareaDe = ({ id, cuando = 0 }: Nombrada) =>
   aISOMadrid(cuando) === hoyISO() ? tareasDeHoy().find(({ t }) => t.id === id) : undefined;
 

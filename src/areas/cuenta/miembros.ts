@@ -80,7 +80,10 @@ export const dejarHogar = async (codigo = S.cuenta?.hogar?.codigo): Promise<void
   if (codigo) await nube.borrarDoc(miembro(codigo, yo()));
 };
 
-/** Whether one has entered it again since, on another device: its list then tells another moment. Fails when nobody can tell. */
+/**
+ * Whether one has entered it again since, on another device: its list then tells another moment. Fails when nobody can
+ * tell.
+ */
 async function haVuelto(codigo: string, desde: string | undefined): Promise<boolean> {
   if (!desde) return false;
   const aqui = await nube.leerDoc(miembro(codigo, yo())).catch(error => {

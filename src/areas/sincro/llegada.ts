@@ -9,7 +9,10 @@ import type { Hogar, HuellasDelHogar } from '../../nucleo/tipos/hogar';
 import { conLoConocido, conLoDelHogar, viveEnOtra } from '../cuenta/servicios';
 import { sincroDe } from './cliente/versiones';
 
-/** What the home knows of what came. Of pieces that did not come `nube` holds what stands here, and it may never have heard of that. */
+/**
+ * What the home knows of what came. Of the pieces that did not come `nube` holds what stands here: the home may never have
+ * heard of that.
+ */
 function sabidoAlli(S: Documento, nube: Documento, hogar: Hogar): HuellasDelHogar {
   const { huellas } = paraElHogar(nube, {}, hogar);
   const llegan = Object.entries(huellas).filter(([clave]) => {
