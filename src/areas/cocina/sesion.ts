@@ -36,7 +36,7 @@ export const diasSinMenu = (): number =>
 export const firmaSesion = (): string => firmaDe(diasSesion(), S.plan);
 
 /** Whether the menu says that it was cooked: by who shares it, on a phone of their own. */
-export const estaCocinada = (): boolean =>
+const estaCocinada = (): boolean =>
   memoPintado('sesion-cocinada', () => {
     const dias = diasSesion();
     const celdas = dias.flatMap(iso => HUECOS.map(hueco => S.plan[iso]?.[hueco]));

@@ -109,7 +109,7 @@ export function aseguraSemana() {
 }
 
 /** Plans around the slots that somebody emptied: they are empty for a reason, and meanwhile count as eaten out. */
-export function sinLlenar<T>(dias: readonly string[], planear: () => T): T {
+function sinLlenar<T>(dias: readonly string[], planear: () => T): T {
   const vacios = dias.flatMap(iso =>
     HUECOS.filter(hueco => S.plan[iso]?.[hueco] === null).map(hueco => ({ iso, hueco })),
   );

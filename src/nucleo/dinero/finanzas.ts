@@ -12,7 +12,7 @@ export {
 } from '../meses';
 export * from './finanzas/catalogo';
 export * from './finanzas/categorias';
-export { diceBizum, huellaDe, normaliza, sacaEfectivo } from './finanzas/concepto';
+export { diceBizum, huellaDe, normaliza } from './finanzas/concepto';
 export {
   BASTAN,
   conocidos,

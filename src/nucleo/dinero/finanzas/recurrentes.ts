@@ -208,8 +208,8 @@ export interface Subida extends Recurrente {
 const COMPRAS: ReadonlySet<string | undefined> = new Set(
   'super mercado restaurante domicilio gasolina'.split(' '),
 );
-/** One buys more or less of it, and when one likes: a larger bill is no higher price, and nothing renews. */
-export const segunSeCompre = (sub: string | undefined): boolean => COMPRAS.has(sub);
+/** One buys more or less of it, and when one likes: a larger bill is no higher price. */
+const segunSeCompre = (sub: string | undefined): boolean => COMPRAS.has(sub);
 
 export function subidasDe(
   lista: Lista<Recurrente>,
