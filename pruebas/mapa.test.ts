@@ -93,7 +93,6 @@ test('the search finds every place by its name, with accents and without', async
   const cocina = await busca('cocina');
   expect(cocina.indexOf('Cocina | Casa')).toBeLessThan(cocina.indexOf('Sesión de cocina | Casa · Cocina'));
   for (const [escrito, donde] of [
-    ['gluten', 'Perfil | Ajustes'],
     ['precios', 'Supermercados | Ajustes'],
     ['copia de seguridad ', 'Mis datos | Ajustes'],
     ['menú', 'La semana | Casa · Cocina'],
@@ -102,6 +101,7 @@ test('the search finds every place by its name, with accents and without', async
   ] as const)
     expect(await busca(escrito), escrito).toContain(donde);
   for (const [dicho, donde] of [
+    ['gluten', 'Perfil | Ajustes'],
     ['quiero que me avise de la ITV', 'Recordatorios | Hoy'],
     ['mi hijo no come pescado', 'Perfil | Ajustes'],
     ['Mañana ceno fuera', 'La semana | Casa · Cocina'],

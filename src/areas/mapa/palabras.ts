@@ -9,7 +9,7 @@ export const OTRAS_PALABRAS: Readonly<Record<string, string>> = {
   Despensa: 'nevera caducidad caduca ticket tique recibo escanear codigo barras alimentos estropea',
   Congelador: 'congelados raciones tupper',
   Antojos: 'caprichos deseos regalos quiero comprar',
-  Mes: 'calendario agenda citas eventos reunion apuntar dentista peluqueria visitas huespedes invitados invitar amigos amigas cena cenar comer viene alergia intolerante gluten celiaco celiaca celiaquia vegano',
+  Mes: 'calendario agenda citas eventos reunion apuntar dentista peluqueria visitas huespedes invitados invitar amigos amigas cena cenar comer viene',
   'Semana tipo': 'horario rutina trabajo turnos teletrabajo',
   Recordatorios:
     'recuerdame avisame avisar itv seguro coche caldera dni pasaporte carnet conducir caduca dentista revision',
