@@ -239,7 +239,7 @@ test('a form closed by a slip of the finger is taken up where it was', async () 
   await page.click('#hoja .hoja-fondo', { position: { x: 5, y: 5 } });
   await page.click('#toast >> text=Seguir');
   await page.click('[data-accion="guardar-evento"]');
-  await toast(page, 'Apuntado · 1 aviso');
+  await toast(page, 'Apuntado · 2 avisos');
   expect((await estado(page)).eventos.map(({ que }) => que)).toEqual(['Cardiólogo']);
 });
 

@@ -53,8 +53,8 @@ export function hojaEvento(id?: string, nuevo: Partial<Omit<Evento, 'id'>> = {})
   const guardado = eventoDe(id);
   const ev: Partial<Evento> = guardado ?? { fecha: V.diaSel || hoyISO(), hora: '19:00', ...nuevo };
   const puestos = avisosDe(ev);
-  // One without a chip would be lost on saving. A new event rings only as long ahead as a chip says.
-  const minutos = new Set([...ANTELACIONES.map(([antelacion]) => antelacion), ...(guardado ? puestos : [])]);
+  // One without a chip of its own would be lost on saving.
+  const minutos = new Set([...ANTELACIONES.map(([antelacion]) => antelacion), ...puestos]);
   const apagados = S.avisos.eventos === false;
   const calla =
     porQueNoSuena() ||
