@@ -82,7 +82,7 @@ test('a broken record costs one card; away from home only what has a date is ove
     fuera: [{ id: 'v', que: 'Lisboa', desde: '2026-03-01', hasta: '2026-03-02' }],
   });
   expect(await titulos(page)).toEqual(expect.arrayContaining(['Lisboa', 'Qué comer', 'Casa', 'Vence']));
-  await page.click('#aviso >> text=Hay algo con retraso');
+  await page.click('#aviso >> text=Hay algo urgente');
   expect(await page.textContent('#hoja-titulo')).toBe('Renovar el DNI');
   await page.keyboard.press('Escape');
   await page.evaluate(() => {

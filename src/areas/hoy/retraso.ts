@@ -1,4 +1,4 @@
-// The line above Today for what is overdue.
+// The line above Today for what is urgent: of what is overdue, the part that cannot wait.
 
 import { fila, pon, toque } from '../../cascara';
 import { ico } from '../../iconos';
@@ -24,7 +24,7 @@ export function renderAviso() {
     'aviso',
     html`
       <div class="card alerta densa">
-        ${fila(esc(total > 1 ? `${total} cosas con retraso` : 'Hay algo con retraso'), {
+        ${fila(esc(total > 1 ? `${total} cosas urgentes` : 'Hay algo urgente'), {
           tap: tareas.length ? toque('ir-casa') : toque('ver-recordatorio', { id: primero.id }),
           guia: ico('aviso', { tam: 20 }),
           detalle: esc(primero.nombre + (total > 1 ? ` y ${total - 1} más` : '')),
