@@ -120,10 +120,15 @@ test('the search finds every place by its name, with accents and without', async
   expect(await page.isVisible('#busca-res')).toBe(false);
 });
 
-test('a module that is off has no doors on the map, and what is not used leads to its switch', async () => {
+test('a module that is off has no doors on the map, and its name leads to its switch', async () => {
   const { page, busca } = await enMapa({});
-  for (const nombre of ['jubilacion', 'espresso', 'cuidados', 'gimnasio'])
+  for (const nombre of ['jubilacion', 'espresso', 'cuidados'])
     expect(await busca(nombre), nombre).toEqual([]);
+  for (const [escrito, nombre] of [
+    ['gimnasio', 'Deporte'],
+    ['pastillas', 'Botiquín y médico'],
+  ] as const)
+    expect(await busca(escrito), escrito).toEqual([`${nombre} | Apagado · se enciende en Perfil`]);
   await busca('');
   expect(await page.$$eval('#todo-modulos .tablero b', filas => filas.map(f => f.textContent))).toEqual([
     'La casa',

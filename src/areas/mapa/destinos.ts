@@ -20,7 +20,7 @@ import { sinTildes } from '../../nucleo/formato';
 import { hayBote } from '../hogar/servicios';
 import { hojaReceta } from '../recetario/servicios';
 import { hojaTarea } from '../tareas/servicios';
-import { filasModulos } from './modulos';
+import { filasModulos, irAModulo, modulosApagados } from './modulos';
 import { OTRAS_PALABRAS } from './palabras';
 import {
   AJUSTES_BUSCABLES,
@@ -96,6 +96,16 @@ const tusCosas = (): Sitio[] =>
     ),
   );
 
+/** Who looks for what is switched off finds its switch. */
+const apagados = (): Sitio[] =>
+  modulosApagados().map(({ id, nombre, icono, palabras }) => [
+    nombre,
+    'Apagado · se enciende en Perfil',
+    icono,
+    () => irAModulo({ id }),
+    palabras,
+  ]);
+
 export function destinos(): Destino[] {
   const dos = modulo('plantas') && modulo('mascotas');
   const sitios: Sitio[] = [
@@ -114,6 +124,7 @@ export function destinos(): Destino[] {
     ...(hayBote() ? [enTuCasa('El bote', 'ahorro', 'mod-hogar', 'bote')] : []),
     ...RETIRADOS,
     ...encendidos(MAS_NOMBRES),
+    ...apagados(),
     ...AJUSTES_BUSCABLES.map(([id, ico, que]): Sitio => [que, 'Ajustes', ico, () => abrirPantalla(id)]),
     ...recetas().map(({ id, nombre }): Sitio => [nombre, 'Receta', 'huevofrito', () => hojaReceta(id)]),
     ...D.tareas.tareas.map(

@@ -98,9 +98,11 @@ export function irAModulo({ id }: Pick<Ctx, 'id'>) {
   suyo?.focus({ preventScroll: true });
 }
 
+export const modulosApagados = () => modulosVisibles().filter(({ id }) => !modulo(id));
+
 /** The modules that are off, folded: what else the app can do. */
 export function loQueNoUso(): Html {
-  const apagados = modulosVisibles().filter(({ id }) => !modulo(id));
+  const apagados = modulosApagados();
   if (!apagados.length) return NADA;
   return plegable({
     clave: 'todo-apagados',
