@@ -18,6 +18,7 @@ import { porRehacer, semanaPlaneada } from './plan';
 import { diasDe7, esFijado, hayMenu, lunesVista, nutriDia, todoFuera } from './planeado';
 import { lineaAlergias, tarjetaResumen } from './resumen';
 import { notaVetosDia, porQueNoEse } from './textos';
+import { haraLaSesion } from './vispera';
 
 export const bloqueSemana: Html = html`
   <div id="nav-semana" class="juntos"></div>
@@ -192,7 +193,7 @@ function dePlato(iso: string, hueco: HuecoId, celda: HuecoPlan, plato: Receta) {
     porque && html`<em class="urge">${esc(porque)}</em>`,
     celda.comido && comido(' comido'),
     esFijado(celda) && esc('fijado'),
-    comoSeHace(celda, plato),
+    comoSeHace(iso, celda, plato),
     !esPrincipal(hueco) && esTupper(iso, hueco) && esc('tupper'),
     (celda.porcion ?? 1) > 1 && esc(etiquetaPorcion(celda.porcion)),
     !!celda.mas?.length && html`+${celda.mas.length}`,
@@ -206,13 +207,13 @@ function dePlato(iso: string, hueco: HuecoId, celda: HuecoPlan, plato: Receta) {
   return [plato.nombre, une(marcas, esc(' · ')), html`${ver}${chipTupper(iso, hueco)}`] as const;
 }
 
-function comoSeHace({ sobras, congelada, cocinado, enSesion }: HuecoPlan, { minutos, ajena }: Receta): Html {
+function comoSeHace(iso: string, celda: HuecoPlan, { minutos, ajena }: Receta): Html {
   const con = (icono: string, texto: Html) =>
     html`<span class="unido">${ico(icono, { tam: 14 })} ${texto}</span>`;
-  if (congelada) return con('repetir', html`<span class="congelado">congelado</span>`);
-  if (sobras) return con('repetir', esc('sobras'));
-  if (cocinado) return con('olla', esc('de la sesión'));
-  if (enSesion) return con('olla', esc('en la sesión'));
+  if (celda.congelada) return con('repetir', html`<span class="congelado">congelado</span>`);
+  if (celda.sobras) return con('repetir', esc('sobras'));
+  if (celda.cocinado) return con('olla', esc('de la sesión'));
+  if (haraLaSesion(iso, celda)) return con('olla', esc('en la sesión'));
   return ajena ? NADA : con('reloj', esc(`${minutos}′`));
 }
 

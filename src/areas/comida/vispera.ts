@@ -22,14 +22,13 @@ const platosDe = (iso: string, sirve: (celda: HuecoPlan, plato: Receta) => boole
     return celda && r && sirve(celda, r) ? { iso, h, r } : [];
   });
 
-/** What is cooked for its meal on a date: not what a session still to come makes before. */
-function porHacer(iso: string): DeManana[] {
-  const haySesion = diaDeSesion(S.sesion?.dia, hoyISO()) < iso;
-  return platosDe(
-    iso,
-    ({ sobras, fuera, cocinado, enSesion }) => !sobras && !fuera && !cocinado && !(enSesion && haySesion),
-  );
-}
+/** Whether a session still to come makes it ahead. */
+export const haraLaSesion = (iso: string, { enSesion }: HuecoPlan): boolean =>
+  !!enSesion && diaDeSesion(S.sesion?.dia, hoyISO()) < iso;
+
+/** What is cooked for its meal on a date. */
+const porHacer = (iso: string): DeManana[] =>
+  platosDe(iso, celda => !celda.sobras && !celda.fuera && !celda.cocinado && !haraLaSesion(iso, celda));
 /** Lunch, when it travels: it is cooked the evening before. */
 const tupperDe = (iso: string): DeManana[] =>
   esTupper(iso, 'comida') ? porHacer(iso).filter(({ h }) => h === 'comida') : [];

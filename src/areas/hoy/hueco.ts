@@ -2,7 +2,7 @@
 
 import { boton, botonIcono, fila, receta, rotulo, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
-import { diaDeSesion, nombreEquipo } from '../../nucleo/cocina/sesion';
+import { nombreEquipo } from '../../nucleo/cocina/sesion';
 import { etiquetaPorcion } from '../../nucleo/comida/macros';
 import { ET_HUECO, esPrincipal, macrosDe } from '../../nucleo/comida/planificador';
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
@@ -43,7 +43,6 @@ function detalle(iso: string, hueco: HuecoId, celda: HuecoPlan, plato: Receta): 
   return [
     `${plato.minutos} min · ${equipo}`,
     para,
-    celda.enSesion && diaDeSesion(S.sesion?.dia, hoyISO()) < iso && ' · se hará en la sesión',
     (celda.porcion ?? 1) > 1 && ` · ${etiquetaPorcion(celda.porcion)}`,
     notaVetosDia(iso),
     (celda.congelar ?? 0) > 0 && ` · ${num(celda.congelar!, 2)} al congelador`,
