@@ -23,13 +23,13 @@ import {
   uids,
   V,
 } from '../../cascara';
-import { estaFuera } from '../../nucleo/agenda/ausencias';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { DE_TODOS } from '../../nucleo/nube/hogar';
 import * as reparto from '../../nucleo/nube/hogar/reparto';
 import { laTienenTodos, tareaDe, tareasDeTodos, tareasOrdenadas } from '../tareas/servicios';
+import { fueraHoy } from '../viajes/servicios';
 import { persona, yo } from './personas';
 
 const minutos = (n: number): string => cuantos(n, 'minuto', 'minutos');
@@ -151,7 +151,7 @@ function notaPropuesta(ayer: reparto.PorUid | null, fuera: boolean): string {
 
 export function hojaReparto() {
   const hoy = hoyISO();
-  const [ayer, fuera] = [hechos(sumaDias(hoy, -1), sumaDias(hoy, -1)), estaFuera(S.fuera, hoy)];
+  const [ayer, fuera] = [hechos(sumaDias(hoy, -1), sumaDias(hoy, -1)), fueraHoy(hoy)];
   const tareas = tareasVivas();
   propuesta = reparto.sugerirReparto(tareas, uids(), {
     asignaciones: S.asignaciones,

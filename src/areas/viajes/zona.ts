@@ -22,11 +22,9 @@ import type { Viaje } from '../../nucleo/tipos/casa';
 
 export const viajes = (): Viaje[] => S?.fuera ?? [];
 
-/** Day and time by the clock at home. */
-const ahoraEnCasa = (): string => {
-  const ahora = Date.now();
-  return `${aISOEn(ahora, ZONA_CASA)} ${horaEn(ahora, ZONA_CASA)}`;
-};
+/** Day and time of an instant by the clock at home. */
+const comoEnCasa = (ahora: Date | number): string =>
+  `${aISOEn(ahora, ZONA_CASA)} ${horaEn(ahora, ZONA_CASA)}`;
 
 /** The trip that a day is spent on. */
 export const viajeDe = (iso = hoyISO()): Viaje | null => rangoDe(viajes(), iso);
@@ -36,7 +34,7 @@ export const fueraHoy = (iso?: string): boolean => viajeDe(iso) !== null;
 export function viajeEnCurso(): Viaje | null {
   const ahora = Date.now();
   for (const zona of [ZONA_CASA, zonaDelDispositivo(), zonaActiva()]) {
-    const viaje = rangoDe(viajes(), aISOEn(ahora, zona));
+    const viaje = viajeDe(aISOEn(ahora, zona));
     if (viaje) return viaje;
   }
   return null;
@@ -51,7 +49,7 @@ const zonaEn = (viaje: Viaje | null, cuando?: string): string => {
 /** Sets the hour that the whole app goes by; true when it is another one. */
 export function ajustarZona({ repintar = true } = {}): boolean {
   const viaje = viajeEnCurso();
-  const zona = zonaEn(viaje, ahoraEnCasa());
+  const zona = zonaEn(viaje, comoEnCasa(Date.now()));
   // It is saved with whatever is next.
   if (viaje?.zona === 'auto' && zona !== ZONA_CASA) viaje.alli = zona;
   if (!ponerZona(zona)) return false;
@@ -74,12 +72,12 @@ const comoFue = (viaje: Viaje | null, iso: string): Viaje | null =>
 
 /** Where a day is spent: something dated belongs to the hour of its place. With its time, the days of travel are told apart. */
 export function zonaDeDia(iso: string, hora?: string): string {
-  const viaje = comoFue(rangoDe(viajes(), iso), iso);
+  const viaje = comoFue(viajeDe(iso), iso);
   const alli = zonaEn(viaje);
   // Flying west, an hour may come twice on the day of leaving: the first time, one is still at home.
   if (hora && iso === viaje?.desde && zonaEn(viaje, `${iso} ${hora}`) === ZONA_CASA) return ZONA_CASA;
   const cuando = hora ? instanteEn(iso, hora, alli) : null;
-  return cuando ? zonaEn(viaje, `${aISOEn(cuando, ZONA_CASA)} ${horaEn(cuando, ZONA_CASA)}`) : alli;
+  return cuando ? zonaEn(viaje, comoEnCasa(cuando)) : alli;
 }
 
 /** The instants at which trips with an hour of their own began and ended, the oldest first. */

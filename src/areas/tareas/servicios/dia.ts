@@ -1,7 +1,6 @@
 // What a day asks of the house, how much it bears, and the week ahead.
 
 import { D, memoPintado, S, vecinos } from '../../../cascara';
-import { estaFuera } from '../../../nucleo/agenda/ausencias';
 import { factorAgenda, minutosOcupados } from '../../../nucleo/agenda/calendario';
 import * as reglas from '../../../nucleo/casa/tareas';
 import { hoyISO, sumaDias } from '../../../nucleo/fechas';
@@ -53,7 +52,7 @@ export const semanaDeCasa = (desde = sumaDias(hoyISO(), 1)): reglas.DiaDeCasa[] 
     ...historia(),
     dias: Array.from({ length: 7 }, (_, i) => sumaDias(desde, i)),
     topeDe: iso => reglas.topeDelDia(tipoDe(iso).libre, factorCasa(iso)),
-    estaFueraEn: iso => estaFuera(S.fuera, iso),
+    estaFueraEn: fueraHoy,
   });
 
 export interface PresupuestoCasa {
