@@ -84,10 +84,10 @@ type Intenta = <T>(donde: string, hace: () => T, siNo: T) => T;
 /** The mornings to come, each with its own hour and its own day: a week may pass before the app is opened again. */
 function mananas(ahora: number, intenta: Intenta): Manana[] {
   const hoy = aISOMadrid(ahora);
-  const proxima = intenta('despertar', () => horaDeLevantarse(), HORA_DIARIO);
-  const primera = horaMadrid(ahora) < proxima ? hoy : sumaDias(hoy, 1);
+  const horaDe = (iso: string) => intenta('despertar', () => horaDeLevantarse(iso), HORA_DIARIO);
+  const primera = horaMadrid(ahora) < horaDe(hoy) ? hoy : sumaDias(hoy, 1);
   return desde(primera, 7).map(iso => {
-    const hora = iso === primera ? proxima : intenta('despertar', () => horaDeLevantarse(iso), HORA_DIARIO);
+    const hora = horaDe(iso);
     return { iso, hora, body: intenta('diario', () => resumenDelDia(iso, hora), '') };
   });
 }
