@@ -31,7 +31,6 @@ async function aLaSesion(page: Page) {
   await page.click('#sub-casa [data-s="cocina"]');
   await page.click('[data-s="domingo"]');
 }
-const textos = (page: Page, selector: string) => page.locator(selector).allInnerTexts();
 const necesito = async (page: Page) =>
   Object.fromEntries((await estado(page)).compra.map(({ p, necesito: n }) => [p, n]));
 
@@ -43,7 +42,7 @@ test('the bases of a week take one oven, and reach the list once', async () => {
   expect(await necesito(page)).toMatchObject({ 'contramuslo-pollo': 200, calabacin: 0.5, macarrones: 160 });
 
   await aLaSesion(page);
-  expect(await textos(page, '#c-domingo .card-cab .pill')).toContain('87′');
+  expect(await page.locator('#c-domingo .card-cab .pill').allInnerTexts()).toContain('87′');
   expect(await page.innerText('#c-domingo')).toContain('El horno se enciende una vez');
   for (const _ of [1, 2]) {
     await page.click('[data-accion="bases-a-compra"]');

@@ -139,28 +139,23 @@ test.each([
   expect(repetidos).toBeLessThanOrEqual(tope);
 });
 
-/** A week in April with some things at home. */
-const conEsto = (casa: Record<string, number>, suyo: Partial<ConfigPlanificador>) =>
-  Object.entries(
-    generarSemana('2027-04-05', {
-      lista: recetas,
-      receta,
-      producto: id => productos.get(id),
-      equilibrio: true,
-      azar: azarDe(3),
-      tipoDe: () => ({ minutos_cocina: 30 }),
-      objetivos: { kcal: 2600, proteina: 110, carb: 300 },
-      comensales: 2,
-      ademas: { activo: true, siempre: {} },
-      tengo: id => casa[id] ?? 0,
-      ...suyo,
-    }),
-  );
-
 test('no fruit fills a day, however much of it waits at home', () => {
-  const urgeGastar = { fresas: 1, platano: 2 };
-  for (const [iso, dia] of conEsto({ fresas: 2000, platano: 12 }, { urgeGastar }))
-    for (const fruta of ['fresas', 'platano']) {
+  const casa: Record<string, number> = { fresas: 2000, platano: 12 };
+  const semana = generarSemana('2027-04-05', {
+    lista: recetas,
+    receta,
+    producto: id => productos.get(id),
+    equilibrio: true,
+    azar: azarDe(3),
+    tipoDe: () => ({ minutos_cocina: 30 }),
+    objetivos: { kcal: 2600, proteina: 110, carb: 300 },
+    comensales: 2,
+    ademas: { activo: true, siempre: {} },
+    urgeGastar: { fresas: 1, platano: 2 },
+    tengo: id => casa[id] ?? 0,
+  });
+  for (const [iso, dia] of Object.entries(semana))
+    for (const fruta of Object.keys(casa)) {
       const platos = Object.values(dia).flatMap(hueco => platosDe(hueco, receta));
       const veces = platos.filter(({ r }) => r.ingredientes.some(({ p }) => p === fruta)).length;
       expect(veces, `${iso} ${fruta}`).toBeLessThanOrEqual(1);
