@@ -23,7 +23,6 @@ const page = await navegador.newPage({
   locale: 'es-ES',
   reducedMotion: 'reduce',
 });
-// On a Tuesday at noon.
 await page.clock.setFixedTime('2027-01-12T12:30+01:00');
 await page.goto(`${servidor.resolvedUrls.local[0]}?demo`);
 await page.waitForSelector('html.listo');

@@ -1,19 +1,15 @@
-import { type Ctx, invalidar, mutar, receta, S, type Seccion, toast } from '../../cascara';
+import { type Ctx, invalidar, mutar, receta, S, toast } from '../../cascara';
 import { hacerBases } from '../../nucleo/cocina/sesion';
 import { meter } from '../../nucleo/comida/congelador';
 import { HUECOS } from '../../nucleo/comida/planificador';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
-import type { HuecoId, RefHueco } from '../../nucleo/tipos/comida';
+import type { HuecoId } from '../../nucleo/tipos/comida';
 import { notaVacios, paraLasBases, planearDias } from '../comida/servicios';
 import { basesALaCompra, cambiarMenu } from '../compra/servicios';
 import { gastarLoComido } from '../despensa/servicios';
 import { accionesMarcha } from './marcha';
 import { diasSesion, firmaSesion, marcarSesionVista, sesionS } from './sesion';
-
-const TODO: readonly Seccion[] = ['casa', 'hoy', 'comida', 'compra'];
-/** What a session done changes of the kitchen. */
-const LO_SUYO = ['sesion', 'plan', 'despensa', 'despensaFalto', 'congelador'] as const;
 
 function planearSesion() {
   // What was seen of the menu goes back with it.
@@ -26,22 +22,22 @@ function planearSesion() {
   toast(`Menú hecho para esos días${notaVacios(vacios)}`, { conDeshacer: true });
 }
 
-/** The dishes to be made ahead, and not made yet. */
-const porAdelantar = (): RefHueco[] =>
-  diasSesion().flatMap(iso =>
-    HUECOS.flatMap(hueco => {
-      const { r, enSesion, cocinado, comido } = S.plan[iso]?.[hueco] ?? {};
-      return r && enSesion && !cocinado && !comido ? { iso, hueco } : [];
-    }),
-  );
-
-/** What a session used leaves the pantry now; its dishes, and those made of its bases, will not take it again. */
-function gastarSesion(platos: readonly RefHueco[]) {
-  const { lotes, plan } = hacerBases({ dias: diasSesion(), plan: S.plan, ...paraLasBases() });
+/**
+ * What the session used leaves the pantry now; its dishes, and those made of its bases, will not take it again. Tells how
+ * many dishes it made.
+ */
+function gastarSesion(): number {
+  const dias = diasSesion();
+  const { lotes, plan } = hacerBases({ dias, plan: S.plan, ...paraLasBases() });
   for (const { r, tandas } of lotes) gastarLoComido({ r: r.id, rac: tandas * (r.raciones || 1) });
   S.plan = plan;
-  for (const { iso, hueco } of platos) {
-    const celda = S.plan[iso]![hueco]!;
+  const platos = dias.flatMap(iso =>
+    HUECOS.flatMap(hueco => {
+      const celda = plan[iso]?.[hueco];
+      return celda?.r && celda.enSesion && !celda.cocinado && !celda.comido ? { iso, celda } : [];
+    }),
+  );
+  for (const { iso, celda } of platos) {
     gastarLoComido(celda);
     celda.cocinado = true;
     const { r = '', congelar, rac = receta(r)?.raciones ?? 1 } = celda;
@@ -52,21 +48,21 @@ function gastarSesion(platos: readonly RefHueco[]) {
     celda.rac = rac - congelar;
     delete celda.congelar;
   }
+  return platos.length;
 }
 
 function sesionHecha() {
-  const platos = porAdelantar();
-  mutar('la sesión', LO_SUYO, TODO, () => {
+  const claves = ['sesion', 'plan', 'despensa', 'despensaFalto', 'congelador'] as const;
+  const platos = mutar('la sesión', claves, ['casa', 'hoy', 'comida', 'compra'], () => {
     const sesion = sesionS();
     const yaVisto = sesion.visto === firmaSesion();
-    gastarSesion(platos);
+    const hechos = gastarSesion();
     // The menu is the same: only that its dishes are made.
     if (yaVisto) marcarSesionVista();
     Object.assign(sesion, { hecha: hoyISO(), enCurso: null, enLista: '' });
+    return hechos;
   });
-  const adelantado = platos.length
-    ? ` · ${cuantos(platos.length, 'plato hecho', 'platos hechos')} para la semana`
-    : '';
+  const adelantado = platos ? ` · ${cuantos(platos, 'plato hecho', 'platos hechos')} para la semana` : '';
   toast(`Apuntado${adelantado}. No te la vuelvo a proponer en unos días`, { conDeshacer: true });
 }
 

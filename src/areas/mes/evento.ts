@@ -133,15 +133,12 @@ function comidasFuera(ev: Omit<Evento, 'id'> | undefined): RefHueco[] {
   return [...dias].sort().map(iso => ({ iso, hueco: comidaDe(ev.hora) }));
 }
 
-/** Those still on the menu: what was eaten or already out may hold what it cost. */
-const enElMenu = (comidas: readonly RefHueco[]): RefHueco[] =>
-  comidas.filter(({ iso, hueco }) => {
+/** Takes them off the menu; what was eaten or already out may hold what it cost, and stays. */
+function quitarComidas(comidas: readonly RefHueco[]): string {
+  const quitadas = comidas.filter(({ iso, hueco }) => {
     const celda = S.plan[iso]?.[hueco];
     return !celda?.comido && (!celda?.fuera || celda.porHabitual);
   });
-
-function quitarComidas(comidas: readonly RefHueco[]): string {
-  const quitadas = enElMenu(comidas);
   comerFuera(quitadas);
   return quitadas[0] ? `Apuntado. He quitado esa ${quitadas[0].hueco} del menú` : '';
 }
