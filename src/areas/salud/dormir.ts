@@ -3,7 +3,7 @@
 import { D, S, vecinos } from '../../cascara';
 import { HORA_DIARIO } from '../../estado';
 import { ico } from '../../iconos';
-import { enCasa, sumaDias, ZONA_CASA, zonaActiva, zonaLegible } from '../../nucleo/fechas';
+import { enCasa, enMinutos, sumaDias, ZONA_CASA, zonaActiva, zonaLegible } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import * as sueno from '../../nucleo/salud/sueno';
@@ -13,7 +13,11 @@ import { saludDatos } from './datos';
 /** The sleep that the user wants, in minutes. */
 export const objetivoSueno = (): number => Math.round((Number(S.salud?.horasSueno) || 8) * 60);
 
-/** When one usually gets up, by the clock of the place; null until there are enough nights there. */
+const TRES_HORAS = 3 * 60;
+/**
+ * When one usually gets up, by the clock of the place; null until there are enough nights there, and where a third of them
+ * ended hours from it: with shifts that change each week, it would call somebody to bed who sleeps already.
+ */
 export function horaDespertar(): string | null {
   const noches = saludDatos()?.sueno ?? {};
   const deAqui = Object.keys(noches)
@@ -21,7 +25,10 @@ export function horaDespertar(): string | null {
     .slice(-30)
     .flatMap(dia => noches[dia] ?? [])
     .filter(({ zona = ZONA_CASA }) => zona === zonaActiva());
-  return sueno.horaHabitualDespertar(deAqui.slice(-14).map(sueno.horaLevantarseDe));
+  const finales = deAqui.slice(-14).map(sueno.horaLevantarseDe);
+  const hora = sueno.horaHabitualDespertar(finales);
+  const lejos = finales.filter(min => hora && min !== null && Math.abs(min - enMinutos(hora)) > TRES_HORAS);
+  return 3 * lejos.length < finales.length ? hora : null;
 }
 
 const eventosDe = (iso: string): EventoDia[] => vecinos.eventosDe?.(iso) ?? [];
