@@ -64,7 +64,7 @@ export function librePorLaTardeCon(eventos: readonly EventoDia[], ahora: string)
   const ocupadosTarde = eventos.reduce((suma, { hora, hasta: fin, todoElDia }) => {
     if (!hora || todoElDia) return suma;
     const empieza = enMinutos(hora);
-    const acaba = fin ? enMinutos(fin) : empieza + 60;
+    const acaba = fin ? enMinutos(fin) : empieza + (empieza < OCHO ? 0 : 60);
     // What ends before it begins ends after midnight.
     const tope = Math.min(MEDIANOCHE, acaba < empieza ? MEDIANOCHE : acaba);
     return suma + Math.max(0, tope - Math.max(desdeMin, empieza));
