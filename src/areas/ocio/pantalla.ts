@@ -64,7 +64,7 @@ function quienElige(): Html | false {
 
 function tarjetaEstaNoche(): Html {
   const libres = librePorLaTarde();
-  const { lista: elegidos, motivo } = queVerHoy(libres);
+  const { lista: elegidos, porque } = queVerHoy(libres);
   return html`
     <section class="card">
       <div class="card-cab">
@@ -78,7 +78,7 @@ function tarjetaEstaNoche(): Html {
           : html`
             <p class="hint">
               ${esc(
-                motivo === 'no cabe'
+                porque === 'no cabe'
                   ? librePorLaTardeCon([], horaAhora()) > libres
                     ? 'Con lo que tienes en la agenda esta noche no cabe nada de la lista.'
                     : 'En lo que queda de noche no cabe nada de la lista.'

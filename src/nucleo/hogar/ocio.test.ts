@@ -25,8 +25,8 @@ test.each([
   [[titulo('x', { minutos: 300 })], 240, 'no cabe'],
   [[titulo('x')], O.minutosLibres({ ocupadosTarde: 300 }), 'no cabe'],
   [[titulo('x')], 120, ''],
-])('%# with %d minutes free: "%s"', (titulos, libres, motivo) =>
-  expect(O.queVerHoy(titulos, { libres }).motivo).toBe(motivo),
+])('%# with %d minutes free: "%s"', (titulos, libres, porque) =>
+  expect(O.queVerHoy(titulos, { libres }).porque).toBe(porque),
 );
 
 test('a record is brought into shape', () =>

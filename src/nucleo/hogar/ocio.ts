@@ -83,13 +83,13 @@ export interface OpcionesHoy {
 export function queVerHoy(
   titulos: Lista<TituloOcio>,
   { libres = 240, hoy = '', canje = null, azar = () => 0.5, n = 3 }: OpcionesHoy = {},
-): { lista: TituloOcio[]; motivo: '' | 'nada apuntado' | 'no cabe' } {
+): { lista: TituloOcio[]; porque: '' | 'nada apuntado' | 'no cabe' } {
   const candidatos = presentes(titulos).filter(
     ({ nombre, estado }) => nombre && (estado === 'quiero' || estado === 'enCurso'),
   );
-  if (!candidatos.length) return { lista: [], motivo: 'nada apuntado' };
+  if (!candidatos.length) return { lista: [], porque: 'nada apuntado' };
   const caben = candidatos.filter(titulo => minutosDe(titulo) <= libres);
-  if (!caben.length) return { lista: [], motivo: 'no cabe' };
+  if (!caben.length) return { lista: [], porque: 'no cabe' };
   const puntos = (t: TituloOcio): number => {
     const deQuienCanjea = !!canje?.uid && (t.quien === canje.uid || t.con.includes(canje.uid));
     const espera = hoy && t.desde && t.desde < hoy ? Math.min(60, difDias(t.desde, hoy)) / 6 : 0;
@@ -106,7 +106,7 @@ export function queVerHoy(
     .sort((a, b) => b.pts - a.pts)
     .slice(0, n)
     .map(({ titulo }) => titulo);
-  return { lista, motivo: '' };
+  return { lista, porque: '' };
 }
 
 export const resumen = (titulos: Lista<TituloOcio>) => ({
