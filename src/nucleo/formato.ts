@@ -38,8 +38,8 @@ export const num = (valor: number, dec = 0): Html => escrito(valor, 0, dec) as H
 /** An amount in euros with exactly that many decimals: "1.240,50 €". Its blank never breaks a line. */
 export const enEuros = (euros: number, dec = 2): Html => `${escrito(euros, dec, dec)}\u00a0€` as Html;
 
-/** Cents as an amount in euros, cents always written. */
-export const cts = (cents: number): Html => enEuros(cents / 100);
+/** Cents as an amount in euros, cents always written; a missing one is "0,00 €". */
+export const cts = (cents: number | null | undefined): Html => enEuros((cents ?? 0) / 100);
 
 /** Cents in whole euros, halves upwards: for big figures. */
 export const ctsCorto = (cents: number): Html => enEuros(Math.round(cents / 100), 0);

@@ -46,7 +46,7 @@ function comoVa({ listo, llega, alRitmo, mesesQueFaltan, aporteNecesario }: Esta
       false,
     ];
   if (llega === false && (mesesQueFaltan ?? 0) <= 0) return [esc('La fecha ya ha pasado'), true];
-  if (llega === false) return [html`No llegas: harían falta ${cts(aporteNecesario ?? 0)} al mes`, true];
+  if (llega === false) return [html`No llegas: harían falta ${cts(aporteNecesario)} al mes`, true];
   if (alRitmo !== null)
     return [esc(`${enMeses(alRitmo)} a este ritmo · sin fecha no puedo decirte si llegas`), false];
   return [esc('Sin aporte mensual no puedo estimar cuándo'), false];

@@ -45,7 +45,7 @@ function filaNomina(n: Nomina): Html {
   ];
   return fila(
     html`
-      ${esc(nombreTipoNomina(n.tipo))} · ${cts(n.netoCents ?? 0)} netos${n.brutoCents != null && html` de ${cts(n.brutoCents)}`}
+      ${esc(nombreTipoNomina(n.tipo))} · ${cts(n.netoCents)} netos${n.brutoCents != null && html` de ${cts(n.brutoCents)}`}
     `,
     { tap: toque('ver-nomina', { id: n.id }), detalle: une(partes, esc(' · ')), abre: true },
   );

@@ -125,7 +125,7 @@ export function hojaQuitarNomina(id: string | undefined) {
     filaInterruptor(html`id="${esc(cual)}" ${toque('nomina-tambien')}`, true, nombre, de);
   hoja(
     `Quitar la ${nombreTipoNomina(n.tipo).toLowerCase()}`,
-    junta([mesDe(n), cts(n.netoCents ?? 0)]),
+    junta([mesDe(n), cts(n.netoCents)]),
     html`
       <p class="hint">Se quita el desglose. Elige qué más se va con él.</p>
       ${lista([

@@ -198,7 +198,7 @@ export function aplicarTicket(boton: HTMLElement) {
       `${cuantos(cosas, 'cosa', 'cosas')} a la despensa`,
       tacha.length && `${cuantos(tacha.length, 'tachada', 'tachadas')} de la lista`,
       precios && cuantos(precios, 'precio de verdad', 'precios de verdad'),
-      enDinero && `${cts(ticket.total ?? 0)} apuntados en Dinero`,
+      enDinero && `${cts(ticket.total)} apuntados en Dinero`,
       sinConvertir.length &&
         `${cuantos(sinConvertir.length, 'pesado', 'pesados')} sin meter: no sé cuánto pesa cada pieza`,
     ]

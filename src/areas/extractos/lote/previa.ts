@@ -109,7 +109,7 @@ const filaNomina = ({ nom, fichero }: Lote['nominas'][number]): Html => {
         `
       }
     `,
-    fin: html`<b class="importe entra">${cts(nom.netoCents ?? 0)}</b>`,
+    fin: html`<b class="importe entra">${cts(nom.netoCents)}</b>`,
   });
 };
 

@@ -43,7 +43,7 @@ function filaMes(cruce: FilaCruce): Html {
   const [accion, texto, datos] = ACCION_CRUCE[cruce.falta](cruce.mes);
   return fila(esc(nombreMesLargo(cruce.mes)), {
     detalle: html`
-      <b>${cts(cruce.banco ?? 0)} · recibo ${cts(cruce.recibo ?? 0)}</b>
+      <b>${cts(cruce.banco)} · recibo ${cts(cruce.recibo)}</b>
       <br>
       ${esc(PORQUE_CRUCE[cruce.falta](cruce))}
     `,

@@ -24,7 +24,7 @@ export const filasNomina = (nominas: readonly Nomina[], { conMes = false } = {})
             detalle: esc(
               `${dudasDe(n).length ? 'Hay algo que no cuadró · ' : ''}Ver el desglose entero, concepto a concepto`,
             ),
-            fin: html`<b class="importe">${cts(n.netoCents ?? 0)}</b>`,
+            fin: html`<b class="importe">${cts(n.netoCents)}</b>`,
             bajo:
               !!documentoDe(n.docId)?.ruta &&
               chip(
