@@ -15,6 +15,7 @@ import {
 } from '../../cascara';
 import { CARGAS, IMPORTANCIAS } from '../../nucleo/casa/tareas';
 import { esc } from '../../nucleo/formato';
+import { esDeMascota } from '../../nucleo/hogar/mascotas';
 import { html } from '../../nucleo/html';
 import type { AjusteTarea, Nivel, Tarea } from '../../nucleo/tipos/casa';
 import { tareasDeMascotas } from '../mascotas/servicios';
@@ -22,7 +23,6 @@ import { cambiarLista } from './acciones/comun';
 import { elegido, minutosDe } from './campos';
 import { tareaDe } from './servicios/estado';
 
-const esDeMascota = (id: string): boolean => id.startsWith('masc:');
 /** The task before the user adjusted it. */
 const deFabrica = (id: string): Tarea | undefined =>
   (esDeMascota(id) ? tareasDeMascotas() : D.tareasBase)?.find(t => t.id === id);
