@@ -48,7 +48,7 @@ export function conObjetivoDePeso(o: Objetivos): Objetivos {
   const ajuste = ajustePesoDeHoy();
   if (!ajuste) return o;
   const { carb: _, ...resto } = o;
-  return completaMacros({ ...resto, kcal: o.kcal + ajuste.delta });
+  return completaMacros({ ...resto, kcal: o.kcal + ajuste.delta, ajustePeso: ajuste.delta });
 }
 
 const RITMOS = [

@@ -286,6 +286,7 @@ export interface Objetivos {
   carne_roja_semana?: number;
   /** The weight they were computed from. */
   dePeso?: number;
+  /** What the weight goal has added to the energy, or taken from it. */
   ajustePeso?: number;
   manual?: boolean;
   extraKcal?: number;
