@@ -1,7 +1,7 @@
 import { fila, lista, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { horario, type SugerenciaFuera } from '../../nucleo/agenda/calendario';
-import { elHueco } from '../../nucleo/comida/huecos';
+import { ET_HUECO } from '../../nucleo/comida/huecos';
 import { cuando } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
@@ -11,7 +11,7 @@ function filaPropuesta({ iso, hueco, ev }: SugerenciaFuera): Html {
   const clave = `${iso}:${hueco}:${ev.id}`;
   return fila(esc(ev.que), {
     guia: ico('agenda', { tam: 20 }),
-    detalle: esc(`${cuando(iso)}, ${horario(ev)} · pisa ${elHueco(hueco)}`),
+    detalle: esc(`${cuando(iso)}, ${horario(ev)} · pisa ${ET_HUECO[hueco].toLowerCase()}`),
     bajo: html`
       <div class="acciones">
         <button
