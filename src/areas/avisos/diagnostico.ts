@@ -9,6 +9,7 @@ import { mensajeDe } from '../../nucleo/registro';
 import { movil } from '../../plataforma';
 import { tokenVivo } from '../calendario/servicios';
 import { estadoCuenta } from '../cuenta/servicios';
+import { estadoPagos } from '../pagos/servicios';
 import { estadoSincro } from '../sincro/servicios';
 import { estadoTemporizadores } from '../temporizadores/servicios';
 import { estadoZona } from '../viajes/servicios';
@@ -42,6 +43,7 @@ async function lineas(): Promise<Linea[]> {
   const [avisos, energia, cumples] = [resumenAvisos(), vialEnergia(), estadoCumples()];
   const cuenta = estadoCuenta();
   const sincro = estadoSincro();
+  const pagos = estadoPagos();
   return [
     ['Avisos a la hora concreta', avisos, !avisos.startsWith('falla')],
     ['Botones de los avisos', estadoAccionesAviso(), hayBotones()],
@@ -49,6 +51,7 @@ async function lineas(): Promise<Linea[]> {
     ['Energía: de dónde sale', energia, !energia.startsWith('no')],
     ['Calendario de Google', estadoCalendario(), modulo('calendario') && tokenVivo(S.cal)],
     ['Cumpleaños', cumples, !cumples.startsWith('0 de Google + 0')],
+    ['Pagos con tarjeta', pagos.texto, pagos.bien],
     ['Cuenta', cuenta, cuenta === 'con sesión'],
     ['Sincronización completa', sincro.texto, sincro.bien],
     ['Fichero del widget', widget, widget.endsWith('bytes')],

@@ -3,4 +3,4 @@
 export { fundirPagos } from './fundir';
 export { abrirCapturaPendiente } from './preguntar';
 export { conciliarPagos, sincronizarPagos } from './recoger';
-export { bloquePagos } from './tarjeta';
+export { bloquePagos, estadoPagos } from './tarjeta';

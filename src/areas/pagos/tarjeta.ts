@@ -9,6 +9,7 @@ import {
   grave,
   hoja,
   lista,
+  modulo,
   pintaSeccion,
   rehacerHoja,
   toast,
@@ -101,6 +102,19 @@ export function bloquePagos(): Html {
     `,
     n > 0 ? html`<span class="pill ambar">${n} sin confirmar</span>` : '',
   );
+}
+
+/** For the diagnosis of the phone. */
+export function estadoPagos(): { texto: string; bien: boolean } {
+  const mal = (texto: string) => ({ texto, bien: false });
+  const dicho = V._pagosEstado;
+  if (!dicho?.hay) return mal('el plugin no está');
+  // Nobody listens then.
+  if (!modulo('finanzas')) return mal('módulo apagado');
+  if (!dicho.permiso) return mal('sin permiso de notificaciones');
+  const n = dicho.activo ? dicho.paquetes.length : 0;
+  if (!n) return mal('permiso dado, ninguna app elegida');
+  return { texto: `escuchando ${cuantos(n, 'app', 'apps')}`, bien: true };
 }
 
 const NO_CONTESTA = 'El lector de pagos no contesta: prueba dentro de un momento';
