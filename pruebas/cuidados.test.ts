@@ -236,8 +236,8 @@ test('an appointment with the doctor stands in the list that it was written down
   await alChip(page, 'medico');
   await page.click('[data-accion=nueva-cita-medica]');
   expect(await page.innerText('#hoja')).not.toContain('false');
-  await page.fill('#ev-que', 'Cardiólogo');
-  await page.fill('#ev-fecha', '2026-03-12');
+  await page.fill('#ne-que', 'Cardiólogo');
+  await page.fill('#ne-fecha', '2026-03-12');
   await page.click('[data-accion=guardar-evento]');
   await page.waitForSelector('#medico-cuerpo >> text=Cardiólogo');
 });

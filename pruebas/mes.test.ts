@@ -35,11 +35,11 @@ const deshaz = async (page: Page) => {
 
 async function invita(page: Page, hora: string, n: string, alergia?: string) {
   await page.click('[data-accion="nuevo-evento"]');
-  await page.fill('#ev-que', `Visita de las ${hora}`);
-  await page.fill('#ev-hora', hora);
-  await page.selectOption('#ev-tipo', 'en-casa');
-  await page.fill('#ev-cuantos', n);
-  if (alergia) await page.click(`#ev-alergias [data-id="${alergia}"]`);
+  await page.fill('#ne-que', `Visita de las ${hora}`);
+  await page.fill('#ne-hora', hora);
+  await page.selectOption('#ne-tipo', 'en-casa');
+  await page.fill('#ne-cuantos', n);
+  if (alergia) await page.click(`#ne-alergias [data-alergia="${alergia}"]`);
   await page.click('[data-accion="guardar-evento"]');
   await page.waitForSelector('#hoja-titulo >> text=invitado');
 }
@@ -129,11 +129,11 @@ test('an event keeps what its sheet has no chip for, and a meal noted as eaten o
   expect(await detalle(page)).toContain('Alquiler');
   await elige(page, VIERNES);
   await page.click('[data-accion="editar-evento"]');
-  await page.fill('#ev-fecha', '');
+  await page.fill('#ne-fecha', '');
   await page.click('[data-accion="guardar-evento"]');
   await toast(page, '¿Qué día?');
-  await page.fill('#ev-fecha', '2026-01-30');
-  await page.click('#ev-avisos [data-n="1440"]');
+  await page.fill('#ne-fecha', '2026-01-30');
+  await page.click('#ne-avisos [data-antes="1440"]');
   await page.click('[data-accion="guardar-evento"]');
   await toast(page, 'Cambiado · 2 avisos');
   const { eventos, plan } = await estado(page);
@@ -146,7 +146,7 @@ test('an event keeps what its sheet has no chip for, and a meal noted as eaten o
   await page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
   await page.waitForSelector('#mes-dias >> text=Abril de 2026');
   await page.click('[data-accion="nuevo-evento"]');
-  expect(await page.inputValue('#ev-fecha')).toBe('2026-04-01');
+  expect(await page.inputValue('#ne-fecha')).toBe('2026-04-01');
 });
 
 test('a weekly dinner out leaves the menu and its shopping, and gives its place back when it moves', async () => {
@@ -174,16 +174,16 @@ test('a weekly dinner out leaves the menu and its shopping, and gives its place 
     Object.entries((await estado(page)).plan).flatMap(([dia, suyo]) => (suyo.cena?.fuera ? dia : []));
   await elige(page, VIERNES);
   await page.click('[data-accion="nuevo-evento"]');
-  await page.fill('#ev-que', 'Cena con el club');
-  await page.selectOption('#ev-repite', 'semanal');
-  await page.fill('#ev-hora', '21:00');
-  await page.selectOption('#ev-tipo', 'cena-fuera');
+  await page.fill('#ne-que', 'Cena con el club');
+  await page.selectOption('#ne-repite', 'semanal');
+  await page.fill('#ne-hora', '21:00');
+  await page.selectOption('#ne-tipo', 'cena-fuera');
   await page.click('[data-accion="guardar-evento"]');
   await toast(page, 'He quitado esa cena del menú');
   expect(await cenasFuera()).toEqual([VIERNES, OTRO]);
   expect(await seCompra()).toEqual([SABADO, OTRO_SABADO]);
   await page.click('#mes-detalle [data-accion="editar-evento"]');
-  await page.fill('#ev-fecha', SABADO);
+  await page.fill('#ne-fecha', SABADO);
   await page.click('[data-accion="guardar-evento"]');
   await expect.poll(cenasFuera).toEqual([SABADO, OTRO_SABADO]);
   expect(await seCompra()).toEqual([VIERNES, OTRO]);
@@ -197,9 +197,9 @@ test('a dinner out written down a day late is undone with the portions that it t
   const antes = await estado(page);
   expect(antes.congelador).toMatchObject([{ raciones: 2 }]);
   await page.click('[data-accion="nuevo-evento"]');
-  await page.fill('#ev-que', 'Pizza');
-  await page.fill('#ev-fecha', AYER);
-  await page.selectOption('#ev-tipo', 'cena-fuera');
+  await page.fill('#ne-que', 'Pizza');
+  await page.fill('#ne-fecha', AYER);
+  await page.selectOption('#ne-tipo', 'cena-fuera');
   await page.click('[data-accion="guardar-evento"]');
   await toast(page, 'He quitado esa cena del menú');
   const despues = await estado(page);
@@ -234,8 +234,8 @@ test('a form closed by a slip of the finger is taken up where it was', async () 
   expect(await page.isVisible('#toast.on')).toBe(false);
 
   await page.click('[data-accion="nuevo-evento"]');
-  await page.fill('#ev-que', 'Cardiólogo');
-  await page.click('#ev-avisos >> text=el día antes');
+  await page.fill('#ne-que', 'Cardiólogo');
+  await page.click('#ne-avisos >> text=el día antes');
   await page.click('#hoja .hoja-fondo', { position: { x: 5, y: 5 } });
   await page.click('#toast >> text=Seguir');
   await page.click('[data-accion="guardar-evento"]');

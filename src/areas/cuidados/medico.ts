@@ -148,7 +148,7 @@ export function renderMedico() {
 
 function nuevaCita() {
   hojaEvento(undefined, { tipo: 'salud', fecha: hoyISO() });
-  const que = document.getElementById('ev-que') as HTMLInputElement | null;
+  const que = document.getElementById('ne-que') as HTMLInputElement | null;
   if (que && !que.value) que.placeholder = 'Médico de cabecera, dentista…';
 }
 

@@ -64,31 +64,29 @@ export function hojaEvento(id?: string, nuevo: Partial<Omit<Evento, 'id'>> = {})
     guardado?.que ?? 'Un evento nuevo',
     guardado ? 'Los cambios valen desde ya' : 'Con el aviso que quieras, o sin ninguno',
     html`
-      <input type="hidden" id="ev-id" value="${esc(guardado?.id)}">
+      <input type="hidden" id="ne-id" value="${esc(guardado?.id)}">
       <div class="campos de-dos">
-        ${campoCuando('ev-fecha', 'Día', 'date', ev.fecha)}
-        ${campoCuando('ev-hora', 'Hora', 'time', ev.hora)}
+        ${campoCuando('ne-fecha', 'Día', 'date', ev.fecha)}
+        ${campoCuando('ne-hora', 'Hora', 'time', ev.hora)}
       </div>
-      ${campoTexto('ev-que', 'Qué', ev.que, 'Entreno, cena con…')}
-      ${campoTexto('ev-nota', 'Nota', ev.nota)}
+      ${campoTexto('ne-que', 'Qué', ev.que, 'Entreno, cena con…')}
+      ${campoTexto('ne-nota', 'Nota', ev.nota)}
       <section class="pila">
         <h3 class="grupo">Avisarme</h3>
-        <div class="chips" id="ev-avisos" role="group" aria-label="Avisarme">
+        <div class="chips" id="ne-avisos" role="group" aria-label="Avisarme">
           ${[...minutos]
             .sort((a, b) => a - b)
-            .map(n =>
-              chip(esc(textoAntelacion(n)), toque('ev-marcar', { n: String(n) }), puestos.includes(n)),
-            )}
+            .map(n => chip(esc(textoAntelacion(n)), html`data-antes="${n}"`, puestos.includes(n)))}
         </div>
         <p class="hint">
           Puedes marcar varios: la cita del médico avisa la semana antes para pedir el día y otra vez media hora antes para salir. Sin ninguno marcado no te aviso de este. ${esc(calla)}
         </p>
       </section>
-      <div id="ev-se-repite"${conInvitados && esc(' hidden')}>
-        ${campoLista('ev-repite', 'Se repite', REPITE, ev.repite ?? '')}
+      <div id="ne-se-repite"${conInvitados && esc(' hidden')}>
+        ${campoLista('ne-repite', 'Se repite', REPITE, ev.repite ?? '')}
       </div>
-      ${campoLista('ev-tipo', 'Tipo', TIPOS, ev.tipo || 'otro')}
-      <section class="pila" id="ev-invitados"${!conInvitados && esc(' hidden')}>
+      ${campoLista('ne-tipo', 'Tipo', TIPOS, ev.tipo || 'otro')}
+      <section class="pila" id="ne-invitados"${!conInvitados && esc(' hidden')}>
         ${bloqueInvitados(ev)}
       </section>
       ${botonGuardar(toque('guardar-evento'))}
@@ -99,8 +97,8 @@ export function hojaEvento(id?: string, nuevo: Partial<Omit<Evento, 'id'>> = {})
 /** Guests come once, and have fields of their own. */
 export function alCambiarTipo({ value }: HTMLInputElement) {
   for (const [id, oculto] of [
-    ['ev-invitados', value !== 'en-casa'],
-    ['ev-se-repite', value === 'en-casa'],
+    ['ne-invitados', value !== 'en-casa'],
+    ['ne-se-repite', value === 'en-casa'],
   ] as const) {
     const sitio = document.getElementById(id);
     if (sitio) sitio.hidden = oculto;
@@ -108,18 +106,18 @@ export function alCambiarTipo({ value }: HTMLInputElement) {
 }
 
 function leerEvento(): Omit<Evento, 'id'> {
-  const tipo = escrito('ev-tipo') as TipoEvento;
-  const [fecha, hora] = [escrito('ev-fecha'), escrito('ev-hora')];
+  const tipo = escrito('ne-tipo') as TipoEvento;
+  const [fecha, hora] = [escrito('ne-fecha'), escrito('ne-hora')];
   const enCasa = tipo === 'en-casa';
   return {
     fecha,
     hora,
-    que: escrito('ev-que'),
-    nota: escrito('ev-nota'),
+    que: escrito('ne-que'),
+    nota: escrito('ne-nota'),
     tipo,
-    repite: enCasa ? '' : (escrito('ev-repite') as Repite),
-    avisos: $$('#ev-avisos [aria-pressed="true"]')
-      .map(({ dataset }) => Number(dataset.n))
+    repite: enCasa ? '' : (escrito('ne-repite') as Repite),
+    avisos: $$('#ne-avisos [aria-pressed="true"]')
+      .map(({ dataset }) => Number(dataset.antes))
       .sort((a, b) => b - a),
     ...(enCasa && { invitados: leerInvitados(comidaDe(hora)) }),
   };
@@ -159,8 +157,8 @@ const cambiar = <T>(etiqueta: string, cambio: () => T): T =>
 function guardarEvento() {
   const datos = leerEvento();
   const { fecha, hora, que, invitados, avisos = [] } = datos;
-  if (!que || !fecha) return grave(que ? '¿Qué día?' : '¿Qué es?', que ? 'ev-fecha' : 'ev-que');
-  const viejo = eventoDe(escrito('ev-id'));
+  if (!que || !fecha) return grave(que ? '¿Qué día?' : '¿Qué es?', que ? 'ne-fecha' : 'ne-que');
+  const viejo = eventoDe(escrito('ne-id'));
   const [antes, ahora] = [comidasFuera(viejo), comidasFuera(datos)];
   const { eventos } = S;
   const id = viejo?.id ?? idNuevo('e');

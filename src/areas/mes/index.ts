@@ -2,7 +2,7 @@ import type { Area } from '../../cascara';
 import { avisosDeEventos } from './avisos';
 import { eventosBase, eventosDe } from './dia';
 import { accionesEvento, alCambiarTipo } from './evento';
-import { accionesInvitados } from './invitados';
+import { accionesInvitados, gruposInvitados } from './invitados';
 import { elegirDia, pasarMes, renderMes } from './mes';
 import { accionesSemana, renderTipo } from './semana';
 
@@ -22,7 +22,8 @@ export const mes: Area = {
       { pinta: renderTipo, ancla: 'y-tipo', nombre: 'la semana tipo', soloALaVista: true },
     ],
   },
-  cambios: [{ campo: '#ev-tipo', al: alCambiarTipo }],
+  grupos: [{ caja: 'ne-avisos', atributo: 'data-antes', varios: true }, ...gruposInvitados],
+  cambios: [{ campo: '#ne-tipo', al: alCambiarTipo }],
   avisos: { eventos: avisosDeEventos },
   vecinos: { eventosBase, eventosDe },
   inspeccion: { eventosDe },

@@ -13,6 +13,7 @@ import {
   D,
   escrito,
   filaCasilla,
+  type Grupo,
   grave,
   hoja,
   icoSeguro,
@@ -52,13 +53,13 @@ export function bloqueInvitados({ invitados }: Partial<Pick<Evento, 'invitados'>
   const conocidas = S.cumples.personas;
   return html`
     <h3 class="grupo">Quién viene</h3>
-    ${campoNumero({ id: 'ev-cuantos', etiqueta: 'Cuántos vienen', valor: n, entero: true })}
+    ${campoNumero({ id: 'ne-cuantos', etiqueta: 'Cuántos vienen', valor: n, entero: true })}
     ${
       conocidas.length > 0 &&
       html`
-        <div class="chips" id="ev-personas" role="group" aria-label="Quién viene">
+        <div class="chips" id="ne-personas" role="group" aria-label="Quién viene">
           ${conocidas.map(({ id, nombre }) =>
-            chip(esc(nombre), toque('ev-persona', { id }), personas.includes(id)),
+            chip(esc(nombre), html`data-persona="${esc(id)}"`, personas.includes(id)),
           )}
         </div>
         <p class="hint">
@@ -67,26 +68,26 @@ export function bloqueInvitados({ invitados }: Partial<Pick<Evento, 'invitados'>
       `
     }
     <h4>Lo que no pueden comer</h4>
-    <div class="chips" id="ev-alergias" role="group" aria-label="Lo que no pueden comer">
+    <div class="chips" id="ne-alergias" role="group" aria-label="Lo que no pueden comer">
       ${ALERGENOS.map(({ id, nombre }) =>
-        chip(esc(nombre), toque('ev-marcar', { id }), alergias.includes(id)),
+        chip(esc(nombre), html`data-alergia="${esc(id)}"`, alergias.includes(id)),
       )}
     </div>
-    ${campoLista('ev-dieta', 'Dieta de quien viene', DIETAS_DE_INVITADOS, dieta)}
+    ${campoLista('ne-dieta', 'Dieta de quien viene', DIETAS_DE_INVITADOS, dieta)}
     <p class="hint">
       Ese día se cocina para todos y ningún plato lleva lo marcado. Al guardar te ofrezco rehacer el menú y adelantar la limpieza a la víspera.
     </p>
   `;
 }
 
-const marcados = (caja: string) =>
-  $$(`#${caja} :is([aria-pressed="true"], [aria-checked="true"])`).map(({ dataset }) => dataset.id!);
+const marcados = (caja: string, dato: string) =>
+  $$(`#${caja} :is([aria-pressed="true"], [aria-checked="true"])`).map(({ dataset }) => dataset[dato]!);
 
 export const leerInvitados = (hueco: Invitados['hueco']): Invitados => ({
-  n: comensalesDe(numeroDe('ev-cuantos')),
-  alergias: marcados('ev-alergias') as Alergeno[],
-  dieta: escrito('ev-dieta') as Dieta,
-  personas: marcados('ev-personas'),
+  n: comensalesDe(numeroDe('ne-cuantos')),
+  alergias: marcados('ne-alergias', 'alergia') as Alergeno[],
+  dieta: escrito('ne-dieta') as Dieta,
+  personas: marcados('ne-personas', 'persona'),
   hueco,
 });
 
@@ -111,20 +112,13 @@ export function ponerMesa(fecha: string, antes: readonly Evento[]) {
   ajustarFijados([fecha]);
 }
 
-/** Flips a chip or a tick box of the sheet; saving reads them. */
-function marcar({ b }: Pick<Ctx, 'b'>) {
-  const marca = b.hasAttribute('aria-checked') ? 'aria-checked' : 'aria-pressed';
-  b.setAttribute(marca, String(b.getAttribute(marca) !== 'true'));
-}
-
 /** Who comes brings along what they cannot eat. Somebody else may share it: it stays when they do not come. */
-function marcarPersona({ b, id }: Ctx) {
-  marcar({ b });
+function elegirPersona(id: string, boton: HTMLElement) {
   const persona = S.cumples.personas.find(una => una.id === id);
-  if (!persona || b.getAttribute('aria-pressed') !== 'true') return;
-  for (const alergeno of $$('#ev-alergias [data-id]'))
-    if (persona.alergias?.includes(alergeno.dataset.id!)) alergeno.setAttribute('aria-pressed', 'true');
-  const dieta = $<HTMLSelectElement>('#ev-dieta');
+  if (!persona || boton.getAttribute('aria-pressed') !== 'true') return;
+  for (const alergeno of $$('#ne-alergias [data-alergia]'))
+    if (persona.alergias?.includes(alergeno.dataset.alergia!)) alergeno.setAttribute('aria-pressed', 'true');
+  const dieta = $<HTMLSelectElement>('#ne-dieta');
   if (dieta) dieta.value = combinaDietas(dieta.value as Dieta, persona.dieta as Dieta);
 }
 
@@ -179,7 +173,7 @@ export function hojaAntesDeInvitados(fecha: string, hueco: Invitados['hueco'], n
             ${lista(
               tareas.map(({ id, nombre, minutos, icono }) =>
                 filaCasilla(
-                  toque('ev-marcar', { id }),
+                  html`data-id="${esc(id)}"`,
                   true,
                   nombre,
                   `${minutos} min`,
@@ -202,7 +196,7 @@ export function hojaAntesDeInvitados(fecha: string, hueco: Invitados['hueco'], n
 }
 
 function adelantarTareas({ iso = '' }: Ctx) {
-  const ids = marcados('ev-limpieza');
+  const ids = marcados('ev-limpieza', 'id');
   if (!ids.length) return grave('No has marcado ninguna', 'ev-limpieza');
   mutar('adelantar la limpieza', ['tareas', 'cadenas', 'pospuestas'], ['hoy', 'casa', 'agenda'], () => {
     for (const id of ids) moverTarea(id, iso);
@@ -213,8 +207,11 @@ function adelantarTareas({ iso = '' }: Ctx) {
   });
 }
 
+export const gruposInvitados: readonly Grupo[] = [
+  { caja: 'ne-alergias', atributo: 'data-alergia', varios: true },
+  { caja: 'ne-personas', atributo: 'data-persona', varios: true, al: elegirPersona },
+  { caja: 'ev-limpieza', atributo: 'data-id', varios: true },
+];
 export const accionesInvitados: Acciones = {
-  'ev-marcar': marcar,
-  'ev-persona': marcarPersona,
   'adelantar-tareas-ok': adelantarTareas,
 };
