@@ -104,7 +104,7 @@ test('a short bitter shot asks for a finer grind', async () => {
   await page.fill('#ct-molienda', '12');
   await page.fill('#ct-tiempo', '21');
   await page.fill('#ct-salida', '');
-  await page.click('#ct-valores >> text=Amargo');
+  await page.click('#seg-cafe-valor >> text=Amargo');
   await page.click('#hoja >> text=Guardar');
   await toast(page, 'Apuntado: corto');
   expect((await estado(page)).cafe.tiros).toMatchObject([{ molienda: 12, salida: null, valor: 'amargo' }]);

@@ -147,7 +147,7 @@ test('three days in two months become a book that reads back, whatever the stora
   });
   const cuaderno = async () => {
     await page.click('#p-hoy [data-accion="cuaderno"]');
-    await page.click('[data-cuaderno="todo"]');
+    await page.click('[data-rango="todo"]');
     await page.click('[data-accion="cuaderno-pdf"]');
     await toast(page, 'Guardado en Documentos/Olva/diario-2026-02-27-a-2026-03-05.pdf');
     const datos = await page.evaluate(() =>

@@ -151,7 +151,7 @@ test('choosing a result goes there', async () => {
   await elige('Despensa', 'Casa · Compra');
   expect(await page.isVisible('#q-despensa')).toBe(true);
   await elige('Diario', 'Tus cosas');
-  await page.waitForSelector('#hoja #di-dia', { state: 'attached' });
+  await page.waitForSelector('#hoja #di-fecha', { state: 'attached' });
   await page.keyboard.press('Escape');
   for (const [donde, nombre] of await delCatalogo(page)) {
     await elige(nombre, donde);

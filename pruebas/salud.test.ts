@@ -84,7 +84,7 @@ test('an energy of 80 lets in more housework, once the user wants that', async (
   await page.waitForTimeout(200);
   expect(await page.inputValue('#energia-manual')).toBe('9');
   await page.fill('#energia-manual', '80');
-  await page.click('[data-accion=salud-casa][data-n="1"]');
+  await page.click('#seg-casa-salud [data-casasalud=si]');
   await toast(page, 'El sueño ajustará las tareas de casa');
   await page.click('#aj-salud [data-cerrar-pantalla]');
   await page.waitForSelector('#tareas >> text=Hoy caben 35 min');

@@ -9,9 +9,9 @@ import {
   guardar,
   invalidar,
   lista,
+  opcionesDeGrupo,
   ponCampos,
   S,
-  segmentos,
   toast,
   toque,
 } from '../../cascara';
@@ -46,6 +46,11 @@ function siNoSuena(): Html {
   `;
 }
 
+const AVISAR = [
+  ['si', 'Activados'],
+  ['no', 'Desactivados'],
+] as const;
+
 const tarjetaDiario = (): Html =>
   html`
     <section class="card">
@@ -54,10 +59,9 @@ const tarjetaDiario = (): Html =>
         Un aviso al día con lo que toca comer, las tareas pendientes y lo que se te va a echar a perder.
       </p>
       ${siNoSuena()}
-      ${segmentos('Aviso diario', [
-        ['Activados', S.avisos.on, toque('avisos-on', { n: '1' })],
-        ['Desactivados', !S.avisos.on, toque('avisos-on', { n: '' })],
-      ])}
+      <div class="seg" id="seg-avisos" role="group" aria-label="Aviso diario">
+        ${opcionesDeGrupo('data-avisos', AVISAR, S.avisos.on ? 'si' : 'no')}
+      </div>
       ${campoCuando('hora-aviso', 'A qué hora', 'time', S.avisos.hora)}
     </section>
   `;

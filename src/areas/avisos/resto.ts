@@ -14,13 +14,13 @@ import { recogerAcciones } from './recoger';
 export const avisosDelMovil: Area = {
   nombre: 'avisos del móvil',
   acciones: {
-    'avisos-on': ({ n }) => ponerAvisos(!!n),
     'avisos-de': ({ id }) => alternarAvisosDe(id),
     diagnostico,
     'compartir-diagnostico': compartirDiagnostico,
   },
   pantallas: { 'aj-avisos': renderAjustesAvisos },
   bloques: { 'aj-avisos': html`<div id="avisos-ajustes"></div>` },
+  grupos: [{ caja: 'seg-avisos', atributo: 'data-avisos', al: valor => ponerAvisos(valor === 'si') }],
   cambios: [
     { campo: '#hora-aviso', al: ponerHora },
     { campo: '#antes-evento', al: ponerAntelacion },

@@ -26,7 +26,7 @@ function guardarTiro({ id }: Ctx) {
       dosis: numeroDe('ct-dosis'),
       salida: numeroDe('ct-salida'),
       tiempo: numeroDe('ct-tiempo'),
-      valor: escrito('ct-valor'),
+      valor: escrito('cf-valor'),
       nota: escrito('ct-nota'),
     },
     { id: viejo?.id, iso: hoyISO(), hora: horaAhora() },

@@ -44,14 +44,14 @@ export function hojaTiro(id?: string) {
         valores.length > 0 &&
         html`
           <p class="hint">¿Cómo salió?</p>
-          <div class="chips" id="ct-valores" role="group" aria-label="¿Cómo salió?">
+          <div class="chips" id="seg-cafe-valor" role="group" aria-label="¿Cómo salió?">
             ${valores.map(({ id: valor, nombre, de }) =>
               chip(esc(nombre), html`data-valor="${esc(valor)}" title="${esc(de)}"`, tiro?.valor === valor),
             )}
           </div>
         `
       }
-      <input type="hidden" id="ct-valor" value="${esc(tiro?.valor)}">
+      <input type="hidden" id="cf-valor" value="${esc(tiro?.valor)}">
       ${campoTexto('ct-nota', 'Nota', tiro?.nota, 'Ha salido con crema fina')}
       ${botonGuardar(toque('cafe-guardar-tiro', { id: tiro?.id }))}
     `,

@@ -16,7 +16,7 @@ export const cafe: Area = {
   secciones: { comida: { pinta: renderCafe, ancla: 'diario-cafe', nombre: 'el diario de café' } },
   bloques: { 'c-cafe': html`<div id="diario-cafe"></div>` },
   grupos: [
-    { caja: 'ct-valores', atributo: 'data-valor', campo: 'ct-valor' },
+    { caja: 'seg-cafe-valor', atributo: 'data-valor', campo: 'cf-valor' },
     { caja: 'cg-abierto', atributo: 'data-cafe-abierto', varios: true },
   ],
 };

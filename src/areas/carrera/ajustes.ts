@@ -37,19 +37,19 @@ import { esfuerzosRecientes, horasMinSeg, MARCAS, nombreDistancia, plan, textoMa
 
 /** One of several, each with a line that explains it. */
 const unaDe = (
-  campo: string,
+  campo: 'cobj' | 'cnivel',
   etiqueta: string,
   opciones: readonly (readonly [id: string, nombre: string, de: string])[],
   elegida: string,
 ): Html =>
   html`
     <div class="campo">
-      <span class="et" id="${esc(campo)}-et">${esc(etiqueta)}</span>
-      <input type="hidden" id="${esc(campo)}" value="${esc(elegida)}">
-      <div class="lista" id="seg-${esc(campo)}" role="group" aria-labelledby="${esc(campo)}-et">
+      <span class="et" id="dep-${esc(campo)}-et">${esc(etiqueta)}</span>
+      <input type="hidden" id="dep-${esc(campo)}" value="${esc(elegida)}">
+      <div class="lista" id="seg-dep-${esc(campo)}" role="group" aria-labelledby="dep-${esc(campo)}-et">
         ${opciones.map(([id, nombre, de]) =>
           fila(esc(nombre), {
-            tap: html`data-opcion="${esc(id)}" aria-pressed="${esc(id === elegida)}"`,
+            tap: html`data-${esc(campo)}="${esc(id)}" aria-pressed="${esc(id === elegida)}"`,
             detalle: esc(de),
             fin: CASILLA,
           }),
@@ -146,24 +146,24 @@ export function hojaCarreraAjustes() {
     'El plan sale de esto',
     html`
       ${unaDe(
-        'dep-cobj',
+        'cobj',
         'Objetivo',
         D.carrera.objetivos.map(({ id, nombre, de, semanas }) => [id, nombre, `${de} · ${semanas} semanas`]),
         c.objetivo,
       )}
       ${unaDe(
-        'dep-cnivel',
+        'cnivel',
         'Cuánto llevas',
         D.carrera.niveles.map(({ id, nombre, de }) => [id, nombre, de]),
         c.nivel,
       )}
       <div class="campo">
         <span class="et" id="dep-cdias-et">Qué días sales</span>
-        <div class="chips semana" id="dep-cdias" role="group" aria-labelledby="dep-cdias-et">
+        <div class="chips semana" id="seg-dep-cdias" role="group" aria-labelledby="dep-cdias-et">
           ${SEMANA.map(dia =>
             chip(
               esc(dia === 3 ? 'X' : mayuscula(DIAS[dia]!.charAt(0))),
-              html`data-dia="${dia}"`,
+              html`data-cdia="${dia}"`,
               c.dias.includes(dia),
               DIAS[dia],
             ),
@@ -182,10 +182,10 @@ export function hojaCarreraAjustes() {
         Con dos días a la semana los dos cuentan: una de calidad y el largo, sin rodaje suave. El resto de días, si los hay, van suaves: cuatro de cada cinco kilómetros tienen que ir fáciles para que la calidad sea calidad.
       </p>
       <div class="campo">
-        <span class="et" id="dep-ctipos-et">
+        <span class="et" id="dep-tipos-et">
           <b>Qué sesiones de calidad quieres</b> (sin marcar nada, las del objetivo):
         </span>
-        <div class="chips" id="dep-ctipos" role="group" aria-labelledby="dep-ctipos-et">
+        <div class="chips" id="dep-tipos" role="group" aria-labelledby="dep-tipos-et">
           ${calidad
             .filter(([tipo]) => tipo !== 'cuestas')
             .map(([tipo, { nombre }]) =>
@@ -203,11 +203,11 @@ export function hojaCarreraAjustes() {
 
 const encendido = (id: string): boolean => $(`#dep-${id}`)?.getAttribute('aria-checked') === 'true';
 const marcados = (caja: string, dato: string): string[] =>
-  $$(`#dep-${caja} [aria-pressed="true"]`).map(({ dataset }) => dataset[dato] ?? '');
+  $$(`#${caja} [aria-pressed="true"]`).map(({ dataset }) => dataset[dato] ?? '');
 
 function guardarCarrera() {
-  const dias = marcados('cdias', 'dia').map(Number);
-  if (dias.length < 2) return grave('Marca al menos dos días', 'dep-cdias');
+  const dias = marcados('seg-dep-cdias', 'cdia').map(Number);
+  if (dias.length < 2) return grave('Marca al menos dos días', 'seg-dep-cdias');
   const m = Number(escrito('dep-marca-m')) || 0;
   const seg = Math.round((numeroDe('dep-marca-min') ?? 0) * 60 + (numeroDe('dep-marca-seg') ?? 0));
   // Five minutes typed for fifty would train a champion.
@@ -216,7 +216,7 @@ function guardarCarrera() {
   // A suggestion that nobody touched is no mark: better runs must go on counting.
   const sugerida = $('#dep-marca')?.dataset.sugerida === `${m} ${seg}`;
   const marca = m && !sugerida ? { m, seg } : null;
-  const tipos = marcados('ctipos', 'tipo');
+  const tipos = marcados('dep-tipos', 'tipo');
   const calidad = escrito('dep-calidad');
   const c = depCarrera();
   mutar('el plan', ['deporte'], ['hoy', 'agenda', 'mod-cuerpo', 'todo'], () => {
@@ -274,10 +274,10 @@ export const accionesAjustes: Acciones = {
   'dep-objetivo-distancia': preparar,
 };
 export const gruposAjustes = [
-  { caja: 'seg-dep-cobj', atributo: 'data-opcion', campo: 'dep-cobj' },
-  { caja: 'seg-dep-cnivel', atributo: 'data-opcion', campo: 'dep-cnivel' },
-  { caja: 'dep-cdias', atributo: 'data-dia', varios: true },
-  { caja: 'dep-ctipos', atributo: 'data-tipo', varios: true },
+  { caja: 'seg-dep-cobj', atributo: 'data-cobj', campo: 'dep-cobj' },
+  { caja: 'seg-dep-cnivel', atributo: 'data-cnivel', campo: 'dep-cnivel' },
+  { caja: 'seg-dep-cdias', atributo: 'data-cdia', varios: true },
+  { caja: 'dep-tipos', atributo: 'data-tipo', varios: true },
   { caja: 'dep-cuestas', varios: true },
   { caja: 'dep-sinlargo', varios: true },
 ] as const;

@@ -69,7 +69,7 @@ function guardarCumple() {
     notas: escrito('cu-notas'),
     dieta: escrito('cu-dieta'),
     anio: anio && anio > 1900 && anio <= Number(hoyISO().slice(0, 4)) ? anio : null,
-    alergias: $$('#cu-alergias [aria-pressed="true"]').map(({ dataset }) => dataset.a ?? ''),
+    alergias: $$('#cu-alergias [aria-pressed="true"]').map(({ dataset }) => dataset.alergia ?? ''),
     avisoDias: Math.min(60, Math.max(0, Math.round(numeroDe('cu-aviso') ?? 0))),
     // An idea left as it was is still for the birthday that it was for.
     regaloPara:

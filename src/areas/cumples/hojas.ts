@@ -92,7 +92,7 @@ export function hojaCumple(id = '') {
       <div class="campo" role="group" aria-labelledby="cu-alergias-et">
         <span class="et" id="cu-alergias-et">Lo que no come, si viene a casa</span>
         <div class="chips" id="cu-alergias">
-          ${ALERGENOS.map(({ id: cual, nombre }) => chip(esc(nombre), html`data-a="${esc(cual)}"`, alergias.has(cual)))}
+          ${ALERGENOS.map(({ id: cual, nombre }) => chip(esc(nombre), html`data-alergia="${esc(cual)}"`, alergias.has(cual)))}
         </div>
       </div>
       ${campoLista('cu-dieta', 'Dieta', DIETAS_DEL_INVITADO, p?.dieta ?? '')}

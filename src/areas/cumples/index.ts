@@ -29,6 +29,6 @@ export const cumples: Area = {
   vence,
   avisos: { cumples: avisosCumples, regalo: avisosRegalo },
   pantallas: { 'mod-cumples': renderCumples },
-  grupos: [{ caja: 'cu-alergias', atributo: 'data-a', varios: true }],
+  grupos: [{ caja: 'cu-alergias', atributo: 'data-alergia', varios: true }],
   cambios: [{ campo: '#rg-dias', al: cambiarAntelacion }],
 };

@@ -65,8 +65,14 @@ export function hojaCuaderno() {
     'Hacer el cuaderno',
     'Elige las fechas y mira lo que va a salir.',
     html`
-      <div class="chips" id="cu-rangos" role="group" aria-label="Fechas">
-        ${rangos.map(({ id, nombre }, i) => chip(esc(nombre), html`data-cuaderno="${esc(id)}"`, i === 0))}
+      <div class="chips" id="seg-rango" role="group" aria-label="Fechas">
+        ${rangos.map((rango, i) =>
+          chip(
+            esc(rango.nombre),
+            html`data-rango="${esc(rango.id)}" data-desde="${esc(rango.desde)}" data-hasta="${esc(rango.hasta)}"`,
+            i === 0,
+          ),
+        )}
       </div>
       <div class="campos">${fecha('cu-desde', 'Desde', desde)}${fecha('cu-hasta', 'Hasta', hasta)}</div>
       <div id="cu-resumen" role="status"></div>
@@ -79,20 +85,19 @@ export function hojaCuaderno() {
   pintaResumenCuaderno();
 }
 
-export function elegirRango(id: string) {
-  const rango = rangosSugeridos(hoyISO(), S.diario).find(uno => uno.id === id);
-  for (const boton of $$('#cu-rangos [data-cuaderno]'))
-    boton.setAttribute('aria-pressed', String(boton.dataset.cuaderno === id));
+export function elegirRango(_: string, elegido: HTMLElement) {
+  for (const boton of $$('#seg-rango [data-rango]'))
+    boton.setAttribute('aria-pressed', String(boton === elegido));
   for (const lado of ['desde', 'hasta'] as const) {
     const suyo = campo(lado);
-    if (suyo && rango) suyo.value = rango[lado];
+    if (suyo) suyo.value = elegido.dataset[lado] ?? '';
   }
   pintaResumenCuaderno();
 }
 
 /** A date of one's own is none of the ranges. */
 export function alCambiarFecha() {
-  for (const boton of $$('#cu-rangos [data-cuaderno]')) boton.setAttribute('aria-pressed', 'false');
+  for (const boton of $$('#seg-rango [data-rango]')) boton.setAttribute('aria-pressed', 'false');
   pintaResumenCuaderno();
 }
 

@@ -39,15 +39,15 @@ export function pintaFotos(iso: string): Html {
   `;
 }
 
-export const diaDeLaHoja = (): string => escrito('di-dia');
+export const diaDeLaHoja = (): string => escrito('di-fecha');
 export const campoTexto = () => $<HTMLTextAreaElement>('#di-texto');
 export const animoElegido = (): string =>
-  $('#di-animos [aria-pressed="true"]')?.getAttribute('data-animo') ?? '';
+  $('#seg-animo [aria-pressed="true"]')?.getAttribute('data-animo') ?? '';
 
 /** A tap on the chosen one takes it back. */
 export function elegirAnimo(boton: HTMLElement) {
   const elegido = boton.getAttribute('aria-pressed') === 'true' ? null : boton;
-  for (const otro of $$('#di-animos [data-animo]')) {
+  for (const otro of $$('#seg-animo [data-animo]')) {
     otro.classList.toggle('on', otro === elegido);
     otro.setAttribute('aria-pressed', String(otro === elegido));
   }
@@ -68,7 +68,7 @@ export function hojaDiario(iso = hoyISO()) {
     tituloDia(iso),
     'Lo que quieras. Nadie más lo va a leer.',
     html`
-      <input type="hidden" id="di-dia" value="${esc(iso)}">
+      <input type="hidden" id="di-fecha" value="${esc(iso)}">
       <textarea
         id="di-texto"
         class="pagina"
@@ -81,7 +81,7 @@ export function hojaDiario(iso = hoyISO()) {
       ${!texto.trim() && esqueletoDe(iso) && ofreceHechos(iso)}
       <div class="campo">
         <span class="et" id="di-animo-et">Cómo te has encontrado</span>
-        <div class="seg" id="di-animos" role="group" aria-labelledby="di-animo-et">
+        <div class="seg" id="seg-animo" role="group" aria-labelledby="di-animo-et">
           ${ANIMOS.map(
             ({ id, nombre }) => html`
               <button

@@ -24,14 +24,14 @@ export const diario: Area = {
   acciones,
   grupos: [
     {
-      caja: 'di-animos',
+      caja: 'seg-animo',
       atributo: 'data-animo',
       al: (_, boton) => {
         elegirAnimo(boton);
         apuntarBorrador();
       },
     },
-    { caja: 'cu-rangos', atributo: 'data-cuaderno', al: elegirRango },
+    { caja: 'seg-rango', atributo: 'data-rango', al: elegirRango },
   ],
   entradas: [
     { campo: '#di-texto', al: apuntarBorrador },

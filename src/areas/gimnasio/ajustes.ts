@@ -62,7 +62,7 @@ export function hojaGimAjustes() {
         <div class="lista" id="seg-dep-obj" role="radiogroup" aria-labelledby="dep-obj-et">
           ${Object.entries(nucleo.OBJETIVOS_GIM).map(([clave, { nombre, de }]) =>
             fila(esc(nombre), {
-              tap: html`role="radio" aria-checked="${esc(clave === objetivo)}" data-objetivo="${esc(clave)}"`,
+              tap: html`role="radio" aria-checked="${esc(clave === objetivo)}" data-obj="${esc(clave)}"`,
               detalle: esc(de),
               fin: CASILLA,
             }),

@@ -27,7 +27,7 @@ export const gimnasio: Area = {
   grupos: [
     { caja: 'seg-dep-dias', atributo: 'data-dia', varios: true },
     { caja: 'seg-dep-material', atributo: 'data-material', varios: true },
-    { caja: 'seg-dep-obj', atributo: 'data-objetivo', campo: 'dep-obj' },
+    { caja: 'seg-dep-obj', atributo: 'data-obj', campo: 'dep-obj' },
     { caja: 'seg-dep-nivel', atributo: 'data-nivel', campo: 'dep-nivel' },
   ],
   entradas: [{ campo: '.serie input', al: recordarTecleado }],

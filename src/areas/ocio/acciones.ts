@@ -46,8 +46,8 @@ export function hojaTitulo(id = '') {
     html`
       <input type="hidden" id="oc-id" value="${esc(t?.id)}">
       ${campoTexto('oc-nombre', 'Cómo se llama', t?.nombre, 'Severance')}
-      ${campoSegmentos('oc-tipo', 'Qué es', 'data-oc-tipo', opciones(TIPOS), tipo)}
-      ${campoSegmentos('oc-estado', 'Cómo va', 'data-oc-estado', opciones(ESTADOS), t?.estado ?? 'quiero')}
+      ${campoSegmentos('oc-tipo', 'Qué es', 'data-tipo', opciones(TIPOS), tipo)}
+      ${campoSegmentos('oc-estado', 'Cómo va', 'data-estado', opciones(ESTADOS), t?.estado ?? 'quiero')}
       ${campoTexto('oc-progreso', 'Por dónde vas', t?.progreso, 'T2E4 · pág. 120')}
       <div class="campos">
         ${campoNumero({

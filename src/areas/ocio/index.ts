@@ -22,7 +22,7 @@ export const ocio: Area = {
   acciones,
   pantallas: { 'mod-ocio': renderOcio },
   grupos: [
-    { caja: 'seg-oc-tipo', atributo: 'data-oc-tipo', campo: 'oc-tipo', al: elegirTipo },
-    { caja: 'seg-oc-estado', atributo: 'data-oc-estado', campo: 'oc-estado' },
+    { caja: 'seg-oc-tipo', atributo: 'data-tipo', campo: 'oc-tipo', al: elegirTipo },
+    { caja: 'seg-oc-estado', atributo: 'data-estado', campo: 'oc-estado' },
   ],
 };

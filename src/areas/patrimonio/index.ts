@@ -41,7 +41,7 @@ export const patrimonio: Area = {
     'mod-finanzas': { pinta: repintarApuntado, ancla: 'po-apuntado', nombre: 'lo apuntado' },
   },
   cambios: CAMBIOS,
-  grupos: [{ caja: 'seg-so-tipo', atributo: 'data-v', campo: 'so-tipo' }],
+  grupos: [{ caja: 'seg-so-tipo', atributo: 'data-sotipo', campo: 'so-tipo' }],
   tramos: {
     patrim: (desde, hasta) => {
       estrechar(desde, hasta);

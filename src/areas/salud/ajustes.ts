@@ -7,9 +7,9 @@ import {
   guardar,
   invalidar,
   lista,
+  opcionesDeGrupo,
   ponCampos,
   S,
-  segmentos,
   toast,
   toque,
 } from '../../cascara';
@@ -57,6 +57,11 @@ function tarjetaDormirAjustes(): Html {
   `;
 }
 
+const AJUSTAR = [
+  ['no', 'Desactivado'],
+  ['si', 'Activado'],
+] as const;
+
 const tarjetaCasa = (): Html =>
   html`
     <section class="card">
@@ -64,10 +69,9 @@ const tarjetaCasa = (): Html =>
       <p class="hint">
         Si lo enciendes, un día de Energía baja descarga la lista de tareas y uno de Energía alta la carga un poco más. Va en los dos sentidos a propósito. Las tareas urgentes entran igual.
       </p>
-      ${segmentos('Que ajuste también la casa', [
-        ['Desactivado', !S.salud.ajustaCasa, toque('salud-casa', { n: '' })],
-        ['Activado', !!S.salud.ajustaCasa, toque('salud-casa', { n: '1' })],
-      ])}
+      <div class="seg" id="seg-casa-salud" role="group" aria-label="Que ajuste también la casa">
+        ${opcionesDeGrupo('data-casasalud', AJUSTAR, S.salud.ajustaCasa ? 'si' : 'no')}
+      </div>
     </section>
   `;
 

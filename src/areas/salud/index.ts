@@ -35,7 +35,6 @@ export const salud: Area = {
     'no-preguntar-energia': noPreguntarEnergia,
     'preguntar-energia': alternarPregunta,
     'aviso-dormir': alternarAvisoDormir,
-    'salud-casa': ({ n }) => ponerAjustaCasa(!!n),
     ...accionesConexion,
   },
   secciones: { 'mod-cuerpo': renderCuerpo },
@@ -45,6 +44,7 @@ export const salud: Area = {
     { caja: 'salud-tabs', atributo: 'data-t', al: elegirBloque },
     { caja: 'salud-rango', atributo: 'data-r', al: elegirRango },
     { caja: 'seg-banda', atributo: 'data-banda', campo: 'en-valor' },
+    { caja: 'seg-casa-salud', atributo: 'data-casasalud', al: valor => ponerAjustaCasa(valor === 'si') },
   ],
   cambios: [
     { campo: '#energia-manual', al: alCambiarEnergia },

@@ -56,7 +56,7 @@ export const tareas: Area = {
   ],
   cambios: cambiosFrecuencias,
   intros: [
-    { campo: 'textarea[data-lista]', al: ({ dataset }) => pulsa('lista-add', dataset.lista) },
+    { campo: '.add-lista', al: ({ dataset }) => pulsa('lista-add', dataset.id) },
     {
       campo: '#lista-nombre',
       al: () => {

@@ -79,7 +79,8 @@ const marcoLista = ({ id, nombre, icono, virtual }: Lista): Html =>
         <textarea
           rows="1"
           id="${esc(campoDe(id))}"
-          data-lista="${esc(id)}"
+          class="add-lista"
+          data-id="${esc(id)}"
           autocomplete="off"
           enterkeyhint="done"
           placeholder="${esc(virtual ? 'Arreglar la luz del pasillo…' : 'Añadir')}"

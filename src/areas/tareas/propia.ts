@@ -1,7 +1,7 @@
 // The form of the user's own tasks, and what it stores.
 
 import {
-  $$,
+  $,
   type Acciones,
   botonGuardar,
   botonQuitar,
@@ -138,7 +138,7 @@ function bloques(t: Tarea | undefined): readonly (readonly [Modo, Html])[] {
     [
       'con',
       html`
-        ${campoLista('tp-con', 'Aprovechando', con(t?.con), t?.con ?? '')}
+        ${campoLista('tp-aprovecha', 'Aprovechando', con(t?.con), t?.con ?? '')}
         ${campoLista('tp-frec-con', 'Aun así, cada cuánto como mucho', frecs, frec)}
         <p class="hint">
           Tiene su propio ciclo, pero se propone cuando salga la otra: es lo del buzón con la basura. Si se le pasa mucho, sale igual por su cuenta.
@@ -159,7 +159,7 @@ export function hojaTareaPropia({ id = '' }: Pick<Ctx, 'id'>) {
     t ? 'Los cambios valen desde ya' : 'Como las de la app: entra en Casa con las demás',
     html`
       <input type="hidden" id="tp-id" value="${esc(t?.id)}">
-      <input type="hidden" id="tp-cuando" value="${esc(modo)}">
+      <input type="hidden" id="tp-modo" value="${esc(modo)}">
       <input type="hidden" id="tp-icono" value="${esc(icono)}">
       ${campoTexto('tp-nombre', 'Qué hay que hacer', t?.nombre, 'Regar el jardín')}
       <div class="campos">
@@ -190,7 +190,7 @@ export function hojaTareaPropia({ id = '' }: Pick<Ctx, 'id'>) {
       ${bloques(t).map(
         ([valor, dentro]) =>
           html`
-            <section class="card" data-tpmodo="${esc(valor)}"${valor !== modo && esc(' hidden')}>
+            <section class="card" id="tp-${esc(valor)}"${valor !== modo && esc(' hidden')}>
               ${dentro}
             </section>
           `,
@@ -238,9 +238,9 @@ export const gruposPropia: readonly Grupo[] = [
   {
     caja: 'seg-tpcuando',
     atributo: 'data-tpcuando',
-    campo: 'tp-cuando',
+    campo: 'tp-modo',
     al: modo => {
-      for (const bloque of $$('[data-tpmodo]')) bloque.hidden = bloque.dataset.tpmodo !== modo;
+      for (const [uno] of MODOS) $(`#tp-${uno}`)?.toggleAttribute('hidden', uno !== modo);
     },
   },
   { caja: 'tp-iconos', atributo: 'data-pico', campo: 'tp-icono' },
@@ -254,14 +254,14 @@ function alternarMes({ b, n }: Ctx) {
 
 /** The fields of the chosen mode alone; null when one that it needs is missing. */
 function deModo(): Partial<Tarea> | null {
-  const modo = elegido('tp-cuando') as Modo;
+  const modo = elegido('tp-modo') as Modo;
   if (modo === 'tras') {
     const tarea = elegido('tp-padre');
     const minutos = Number(elegido('tp-espera')) || 0;
     return tarea ? { encadenada: true, trasDe: { tarea, minutos }, frecuencia: 7 } : null;
   }
   if (modo === 'con') {
-    const con = elegido('tp-con');
+    const con = elegido('tp-aprovecha');
     return con ? { con, frecuencia: Number(elegido('tp-frec-con')) } : null;
   }
   const meses = [...V.tpMeses].sort((a, b) => a - b);
@@ -287,7 +287,8 @@ function guardarTarea() {
   const nombre = elegido('tp-nombre');
   const deSuModo = deModo();
   if (!nombre) return grave('¿Qué hay que hacer?', 'tp-nombre');
-  if (!deSuModo) return grave('¿Después de cuál?', `tp-${elegido('tp-cuando') === 'con' ? 'con' : 'padre'}`);
+  if (!deSuModo)
+    return grave('¿Después de cuál?', elegido('tp-modo') === 'con' ? 'tp-aprovecha' : 'tp-padre');
   const vieja = tareasPropias().find(t => t.id === elegido('tp-id'));
   const id = vieja?.id ?? idNuevo('tp');
   const t = {

@@ -19,7 +19,7 @@ import { idNuevo } from '../../nucleo/ids';
 import type { Hito, Proximo, Vehiculo } from '../../nucleo/tipos/modulos';
 import { movimientosTodos } from '../finanzas/servicios';
 import { vehiculo, vehiculos } from './estado';
-import { hojaHecho, hojaHito, hojaProximo, hojaRepostaje, hojaVehiculo } from './hojas';
+import { type HojaHito, hojaHecho, hojaHito, hojaProximo, hojaRepostaje, hojaVehiculo } from './hojas';
 import { conservarLectura, ponerLectura } from './lectura';
 import { accionesLitros, guardarRepostaje, quitarRepostaje } from './litros';
 
@@ -88,25 +88,26 @@ function quitarVehiculo({ id }: Ctx) {
   toast(`${v.nombre}: quitado`, { conDeshacer: true });
 }
 
-const hitoDeLaHoja = (): Omit<Hito, 'id'> => ({
-  fecha: escrito('hi-fecha'),
-  tipo: escrito('hi-tipo'),
-  km: kmDe('hi-km'),
-  coste: Math.max(0, numeroDe('hi-coste') ?? 0),
-  taller: escrito('hi-taller'),
-  nota: escrito('hi-nota'),
+const hitoDeLaHoja = (de: HojaHito): Omit<Hito, 'id'> => ({
+  fecha: escrito(`${de}-fecha`),
+  tipo: escrito(`${de}-tipo`),
+  km: kmDe(`${de}-km`),
+  coste: Math.max(0, numeroDe(`${de}-coste`) ?? 0),
+  taller: escrito(`${de}-taller`),
+  nota: escrito(`${de}-nota`),
 });
 /** Nothing done lies in the future: the field's own limit does not stop a typed date. */
-const faltaElDia = (fecha: string): boolean => {
+const faltaElDia = (de: HojaHito): boolean => {
+  const fecha = escrito(`${de}-fecha`);
   const falta = !fecha || fecha > hoyISO();
-  if (falta) grave('¿Qué día fue?', 'hi-fecha');
+  if (falta) grave('¿Qué día fue?', `${de}-fecha`);
   return falta;
 };
 
 function guardarHito() {
   const v = vehiculo(escrito('hi-v'));
-  const datos = hitoDeLaHoja();
-  if (!v || faltaElDia(datos.fecha)) return;
+  const datos = hitoDeLaHoja('hi');
+  if (!v || faltaElDia('hi')) return;
   const viejo = v.hitos.find(h => h.id === escrito('hi-id'));
   const antes = viejo && { ...viejo };
   const id = viejo?.id ?? idNuevo('h');
@@ -159,9 +160,9 @@ function quitarProximo({ id, k = '' }: Ctx) {
 }
 
 function guardarHecho() {
-  const v = vehiculo(escrito('hi-v'));
-  const datos = hitoDeLaHoja();
-  if (!v || faltaElDia(datos.fecha)) return;
+  const v = vehiculo(escrito('hh-v'));
+  const datos = hitoDeLaHoja('hh');
+  if (!v || faltaElDia('hh')) return;
   const [fecha, km, aviso] = [escrito('hh-sig-fecha'), kmDe('hh-sig-km'), avisoDe('hh-aviso')];
   cambiar('apuntar lo del coche', () => {
     v.hitos.push({ id: idNuevo('h'), ...datos });

@@ -68,13 +68,16 @@ export function hojaVehiculo(id = '') {
   );
 }
 
-const loQueCosto = (h?: Hito): Html =>
+/** What was done is noted on two sheets: by itself (`hi`), and with the next one (`hh`). */
+export type HojaHito = 'hi' | 'hh';
+
+const loQueCosto = (de: HojaHito, h?: Hito): Html =>
   html`
     <div class="campos">
-      ${campoNumero({ id: 'hi-coste', etiqueta: 'Coste (€)', valor: h?.coste || null, decimales: 2 })}
-      ${campoTexto('hi-taller', 'Taller', h?.taller)}
+      ${campoNumero({ id: `${de}-coste`, etiqueta: 'Coste (€)', valor: h?.coste || null, decimales: 2 })}
+      ${campoTexto(`${de}-taller`, 'Taller', h?.taller)}
     </div>
-    ${campoTexto('hi-nota', 'Nota', h?.nota, 'Cambiadas las pastillas de delante')}
+    ${campoTexto(`${de}-nota`, 'Nota', h?.nota, 'Cambiadas las pastillas de delante')}
   `;
 
 export function hojaHito(id: string | undefined, k?: string) {
@@ -91,7 +94,7 @@ export function hojaHito(id: string | undefined, k?: string) {
         ${campoDia('hi-fecha', 'Cuándo', h?.fecha)}
         ${campoKm('hi-km', 'Km', h?.km, h ? null : kmHoy(v, hoyISO()))}
       </div>
-      ${loQueCosto(h)}
+      ${loQueCosto('hi', h)}
       ${h && botonQuitar('Quitar del historial', toque('quitar-hito', { id: v.id, k: h.id }))}
       ${botonGuardar(toque('guardar-hito'))}
     `,
@@ -122,9 +125,9 @@ export function hojaHecho(id: string | undefined, tipo = '') {
     `${tipoDeHito(tipo).nombre}, ${concuerda('hech', tipo)}`,
     `${v.nombre} · lo apunto y muevo la próxima`,
     html`
-      ${oculto('hi-v', v.id)} ${oculto('hi-tipo', tipo)} ${oculto('hh-aviso', ahora?.aviso ?? 30)}
+      ${oculto('hh-v', v.id)} ${oculto('hh-tipo', tipo)} ${oculto('hh-aviso', ahora?.aviso ?? 30)}
       <div class="campos">
-        ${campoDia('hi-fecha', '¿Qué día fue?')} ${campoKm('hi-km', 'Km', null, kmHoy(v, hoy))}
+        ${campoDia('hh-fecha', '¿Qué día fue?')} ${campoKm('hh-km', 'Km', null, kmHoy(v, hoy))}
       </div>
       <section
         class="card"
@@ -147,7 +150,7 @@ export function hojaHecho(id: string | undefined, tipo = '') {
           `
         }
       </section>
-      ${plegable({ clave: 'hh-mas', etiqueta: 'Lo que costó, el taller y una nota', html: loQueCosto() })}
+      ${plegable({ clave: 'hh-mas', etiqueta: 'Lo que costó, el taller y una nota', html: loQueCosto('hh') })}
       ${botonQuitar('Esto ya no me toca más', toque('quitar-proximo', { id: v.id, k: tipo }))}
       ${botonGuardar(toque('guardar-hecho'), 'Hecho, y la próxima apuntada')}
     `,
@@ -156,9 +159,9 @@ export function hojaHecho(id: string | undefined, tipo = '') {
 
 /** A proposal that nobody touched follows the day and the kilometres typed. */
 export function seguirPropuesta() {
-  const [v, caja] = [vehiculo(escrito('hi-v')), $('#hh-siguiente')];
+  const [v, caja] = [vehiculo(escrito('hh-v')), $('#hh-siguiente')];
   if (!v || !caja) return;
-  const { fecha, km: meta } = propuesta(v, escrito('hi-tipo'), escrito('hi-fecha'), numeroDe('hi-km'));
+  const { fecha, km: meta } = propuesta(v, escrito('hh-tipo'), escrito('hh-fecha'), numeroDe('hh-km'));
   const nueva = { fecha, km: enCampo(meta) };
   for (const cual of ['fecha', 'km'] as const) {
     const campo = $<HTMLInputElement>(`#hh-sig-${cual}`);

@@ -22,8 +22,8 @@ export const vehiculos: Area = {
     { caja: 've-compartido', varios: true },
   ],
   cambios: [
-    { campo: '#hi-fecha', al: seguirPropuesta },
-    { campo: '#hi-km', al: seguirPropuesta },
+    { campo: '#hh-fecha', al: seguirPropuesta },
+    { campo: '#hh-km', al: seguirPropuesta },
   ],
   vence: [vence],
   // Otherwise the litres of a refuel that is noted already would be asked for.

@@ -81,7 +81,7 @@ export const accionesModo: Acciones = {
 
 export const cambiosModo: readonly Campo[] = [
   {
-    campo: '#dias-vacaciones',
+    campo: '#tr-dias',
     al: ({ value }) => {
       const dias = Math.min(90, Math.round(leerNumero(value) ?? 0));
       S.trabajo.diasAnuales = dias > 0 ? dias : null;

@@ -79,7 +79,7 @@ export function tarjetaTrabajo(): Html {
       </p>
       ${lista(MODOS.map(filaModo))}
       ${campoNumero({
-        id: 'dias-vacaciones',
+        id: 'tr-dias',
         etiqueta: 'Días de vacaciones al año',
         valor: S.trabajo.diasAnuales,
         entero: true,

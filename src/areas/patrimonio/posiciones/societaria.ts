@@ -91,7 +91,7 @@ function hojaSocietaria({ id }: Ctx) {
             <button
               type="button"${valor === tipo && html` class="on"`}
               aria-pressed="${esc(valor === tipo)}"
-              data-v="${esc(valor)}"
+              data-sotipo="${esc(valor)}"
             >
               ${esc(texto)}
             </button>
