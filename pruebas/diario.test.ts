@@ -124,7 +124,7 @@ test('wiped, by hand or by the phone, a home comes back from its copy with its p
   expect(await page.evaluate(() => movilFalso.pendientes.size)).toBe(0);
   await vuelve();
 
-  await page.goto(`${app.url}privacidad.html`);
+  await page.goto(`${app.url}privacypolicy.html`);
   await page.evaluate(async () => {
     localStorage.clear();
     for (const { name } of await indexedDB.databases()) indexedDB.deleteDatabase(name ?? '');

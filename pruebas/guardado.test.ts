@@ -79,7 +79,7 @@ test('what the browser had not put on its disk yet is there after a crash; what 
   await enDisco(page, 'Clavos');
   // Another page of the same place puts back what the disk held.
   const tras = async () => {
-    await page.goto(`${app.url}privacidad.html`);
+    await page.goto(`${app.url}privacypolicy.html`);
     await page.evaluate(viejo => {
       localStorage.clear();
       for (const [clave, valor] of Object.entries(viejo)) localStorage.setItem(clave, valor);

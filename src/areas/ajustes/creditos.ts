@@ -24,7 +24,7 @@ export const creditos = html`
     <p>
       Lo que apuntas se queda en este dispositivo, salvo lo que tú compartas o lleves a tu cuenta. Si sincronizas todo, sale cifrado y solo lo abres tú.
     </p>
-    <a class="btn mini ghost" href="./privacidad.html" target="_blank" rel="noopener">
+    <a class="btn mini ghost" href="./privacypolicy.html" target="_blank" rel="noopener">
       Leer la política de privacidad
     </a>
   </section>

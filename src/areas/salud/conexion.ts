@@ -125,7 +125,7 @@ async function abrirAjustes() {
   else grave(motivo);
 }
 const verPrivacidad = () =>
-  enApp() ? registros.verPrivacidad() : open('./privacidad.html', '_blank', 'noopener');
+  enApp() ? registros.verPrivacidad() : open('./privacypolicy.html', '_blank', 'noopener');
 
 async function abrirSamsungHealth() {
   const { ok, motivo = '' } = await registros.abrirSamsungHealth();
