@@ -32,7 +32,7 @@ export async function escribeTrabajador(carpeta: string, fuente: string) {
   });
   const cabeza = [
     `const CACHE = ${JSON.stringify(`olva-${huella.digest('hex').slice(0, 12)}`)};`,
-    `const FICHEROS = ${JSON.stringify(ficheros.filter(([fichero]) => fichero !== 'index.html'))};`,
+    `const ASSETS = ${JSON.stringify(ficheros.filter(([fichero]) => fichero !== 'index.html'))};`,
   ];
   const { code } = await transformWithOxc(fuente, 'sw.ts');
   writeFileSync(join(carpeta, TRABAJADOR), [...cabeza, code].join('\n'));

@@ -2,7 +2,7 @@
 // with it. The build puts the two constants in front of it: every file it put out, and a name made of them.
 
 declare const CACHE: string;
-declare const FICHEROS: readonly (readonly [fichero: string, sha256: string])[];
+declare const ASSETS: readonly (readonly [fichero: string, sha256: string])[];
 
 interface Vida extends Event {
   waitUntil(trabajo: Promise<unknown>): void;
@@ -25,11 +25,11 @@ const yo = self as unknown as {
 async function llenar() {
   const pagina = await fetch('./', { cache: 'no-cache' });
   const texto = await pagina.clone().text();
-  const estan = FICHEROS.every(([fichero]) => !/^assets\/index-/.test(fichero) || texto.includes(fichero));
+  const estan = ASSETS.every(([fichero]) => !/^assets\/index-/.test(fichero) || texto.includes(fichero));
   if (!pagina.ok || !estan) throw new Error('the page is of another version');
   const cache = await caches.open(CACHE);
   await cache.addAll(
-    FICHEROS.map(
+    ASSETS.map(
       ([fichero, sha256]) => new Request(fichero, { cache: 'no-cache', integrity: `sha256-${sha256}` }),
     ),
   );

@@ -25,7 +25,7 @@ import { type MovilFalso, ponMovilFalso, quitaMovilFalso } from './plataforma/mo
 vi.mock('./cascara/guardado', async suyo => ({
   ...(await suyo<object>()),
   guardar() {},
-  guardarSinMas() {},
+  guardarSinSubir() {},
 }));
 vi.mock('./cascara/pintar', async suyo => ({ ...(await suyo<object>()), invalidar() {} }));
 vi.mock('./cascara/toast', async suyo => ({ ...(await suyo<object>()), toast() {} }));

@@ -40,13 +40,13 @@ function atrasDelNavegador() {
   alDia();
 }
 
-let puesto = false;
+let _atrasPuesto = false;
 
 /** Start-up can run again, and two handlers would go back twice: this one is registered once. */
 export function escucharAtras() {
   const { app } = movil;
-  if (puesto) return;
-  puesto = true;
+  if (_atrasPuesto) return;
+  _atrasPuesto = true;
   if (!app?.addListener) {
     if ('CloseWatcher' in window) atrasDelNavegador();
     return;

@@ -6,11 +6,11 @@ import type { Producto, Receta } from '../nucleo/tipos/comida';
 import { memoPintado } from './memo';
 import { D, S } from './mundo';
 
-let propios = new Map<string, Producto>();
+let IPROD_PROP = new Map<string, Producto>();
 
 /** Rebuilds the index of own products. Call it after `prodProp` changes. */
 export function refrescarProductos() {
-  propios = new Map((S.prodProp ?? []).map(p => [p.id, p]));
+  IPROD_PROP = new Map((S.prodProp ?? []).map(p => [p.id, p]));
 }
 
 export const recetas = (): Receta[] => [...D.recetas.recetas, ...(S.recetas ?? [])];
@@ -26,7 +26,7 @@ export function receta(id: string | null | undefined): Receta | undefined {
 
 /** Never absent: an unknown id gives a record named by itself. */
 export function producto(id: string): Producto {
-  const conocido = D.iProd.get(id) ?? propios.get(id);
+  const conocido = D.iProd.get(id) ?? IPROD_PROP.get(id);
   if (conocido) return conocido;
   const comun = { id, unidad: 'ud', formato: 1 } as const;
   return typeof id === 'string' && id.startsWith('libre:')

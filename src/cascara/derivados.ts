@@ -7,7 +7,7 @@ import type { Clave } from './pila';
 import { vecinos } from './vecinos';
 
 /** What the own-product index and the composed task list are computed from; the profile switches the pets. */
-const CON_INDICE: readonly Clave[] = [
+const CLAVES_CON_INDICE: readonly Clave[] = [
   'perfil',
   'prodProp',
   'tareasProp',
@@ -28,7 +28,7 @@ export function rehacerDerivados(claves?: readonly Clave[]) {
   vaciarMemo();
   if (toca('perfil')) configurarHuecos(S.perfil?.huecos);
   if (toca('fuera')) vecinos.ajustarZona?.({ repintar: false });
-  if (toca(...CON_INDICE)) {
+  if (toca(...CLAVES_CON_INDICE)) {
     refrescarProductos();
     vecinos.refrescarTareas?.();
   }

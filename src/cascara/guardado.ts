@@ -53,22 +53,22 @@ export function deshacer({ id }: Pick<Ctx, 'id'> = {}) {
   toast(`Deshecho: ${paso.etiqueta}`);
 }
 
-let pendiente: ReturnType<typeof setTimeout> | undefined;
+let _guardaPendiente: ReturnType<typeof setTimeout> | undefined;
 
 function esperar(hace: () => unknown, ms: number) {
-  clearTimeout(pendiente);
-  pendiente = setTimeout(hace, ms);
+  clearTimeout(_guardaPendiente);
+  _guardaPendiente = setTimeout(hace, ms);
 }
 
 /** Saves what nobody has changed by hand: nothing else follows from it. */
-export function guardarSinMas() {
+export function guardarSinSubir() {
   vaciarMemo();
   esperar(apuntar, 120);
 }
 
 /** Saves the document 120 ms after the last call. Every handler that changes `S` calls it. */
 export function guardar() {
-  guardarSinMas();
+  guardarSinSubir();
   // A broken document must not reach the account either. When storage is merely full it must: it is then the only copy.
   if (pareceSano(S)) llega('alGuardar');
 }
@@ -78,7 +78,7 @@ export function guardar() {
  * when this tab now holds something that the others do not have.
  */
 export function tomarLoAjeno(deLejos?: DeOtra): boolean {
-  const ajeno = S && deOtraPestana(S, pendiente !== undefined, deLejos);
+  const ajeno = S && deOtraPestana(S, _guardaPendiente !== undefined, deLejos);
   if (!ajeno) return false;
   if (ajeno === 'borrado') {
     location.reload();
@@ -97,8 +97,8 @@ export async function tomarLoLejano(): Promise<boolean> {
 
 /** Until something else is saved, or another document takes the place of this one. */
 function mientrasValga(): () => boolean {
-  const [plazo, doc] = [pendiente, S];
-  return () => pendiente === plazo && S === doc;
+  const [plazo, doc] = [_guardaPendiente, S];
+  return () => _guardaPendiente === plazo && S === doc;
 }
 
 /** A long document takes its time to be written whole: it is made safe now, and that waits for a pause in the taps. */
@@ -110,20 +110,20 @@ async function apuntar() {
 }
 
 async function asentar() {
-  const plazo = pendiente;
+  const plazo = _guardaPendiente;
   const texto = await textoConCalma(S, mientrasValga());
   // Otherwise a newer save has taken its place.
-  if (pendiente === plazo) guardarYa(texto ?? undefined);
+  if (_guardaPendiente === plazo) guardarYa(texto ?? undefined);
 }
 
 /** Writes a waiting save at once; does nothing when none waits. `texto`: what the document reads now, if that is known. */
 export function guardarYa(texto?: string) {
-  if (pendiente === undefined) return;
+  if (_guardaPendiente === undefined) return;
   cerrarPaso();
   const doc = S;
   tomarLoAjeno();
-  clearTimeout(pendiente);
-  pendiente = undefined;
+  clearTimeout(_guardaPendiente);
+  _guardaPendiente = undefined;
   void escribir(S === doc ? texto : undefined);
 }
 

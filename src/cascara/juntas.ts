@@ -15,44 +15,44 @@ export interface Subtab {
 
 export interface Juntas {
   /** Id of the screen or half that holds them. */
-  donde: string;
+  pantalla: string;
   /** What the strip is called, for whoever hears it. */
   nombre: string;
   /** Id of the element that takes the strip. */
-  tira: string;
+  tabsId: string;
   todas: readonly Subtab[];
   /** Those that show now: a module may be off. */
   permitidas: readonly Subtab[];
   elegida: string | undefined;
   /** Chosen when `elegida` does not show; the first one without it. */
-  defecto?: string;
+  porDefecto?: string;
 }
 
 /** The part that shows: the chosen one while it may. */
 export const parteQueSale = <P extends Subtab>({
   permitidas,
   elegida,
-  defecto,
-}: Pick<Juntas, 'elegida' | 'defecto'> & { permitidas: readonly P[] }): P | undefined =>
+  porDefecto,
+}: Pick<Juntas, 'elegida' | 'porDefecto'> & { permitidas: readonly P[] }): P | undefined =>
   permitidas.find(({ clave }) => clave === elegida) ??
-  permitidas.find(({ clave }) => clave === defecto) ??
+  permitidas.find(({ clave }) => clave === porDefecto) ??
   permitidas[0];
 
 /** Paints the strip and the chosen part, and hides the others; gives back the one that shows, '' for none. */
 export function pantallaConSubtabs({
-  donde,
+  pantalla,
   nombre,
-  tira,
+  tabsId,
   todas,
   permitidas,
   elegida,
-  defecto,
+  porDefecto,
 }: Juntas): string {
-  const parte = parteQueSale({ permitidas, elegida, defecto });
+  const parte = parteQueSale({ permitidas, elegida, porDefecto });
   const pares = permitidas.map(({ clave, etiqueta }) => [clave, etiqueta] as const);
   // Within a half of a tab it is the second strip; a stacked screen has no other.
-  const nivel = document.getElementById(tira)?.closest('.sub') ? 2 : 1;
-  if (!parte || !pon(tira, subtabs(`${tira}-seg`, pares, parte.clave, { etiqueta: nombre, nivel })))
+  const nivel = document.getElementById(tabsId)?.closest('.sub') ? 2 : 1;
+  if (!parte || !pon(tabsId, subtabs(`${tabsId}-seg`, pares, parte.clave, { etiqueta: nombre, nivel })))
     return elegida ?? '';
   for (const { caja } of todas) {
     const sitio = document.getElementById(caja);
@@ -61,8 +61,8 @@ export function pantallaConSubtabs({
   try {
     parte.pinta();
   } catch (error) {
-    anotar(`${donde}:${parte.clave}`, error);
+    anotar(`${pantalla}:${parte.clave}`, error);
   }
-  acomodar($(`#${donde}`) ?? undefined);
+  acomodar($(`#${pantalla}`) ?? undefined);
   return parte.clave;
 }

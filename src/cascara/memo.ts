@@ -1,16 +1,16 @@
 import { V } from './mundo';
 
-const memo = new Map<string, unknown>();
+const _memo = new Map<string, unknown>();
 
 /**
  * A value computed at most once until the next change or repaint pass. `fn` must only read: a remembered
  * change of state would not happen.
  */
 export function memoPintado<T>(clave: string, fn: () => T): T {
-  if (!memo.has(clave)) memo.set(clave, fn());
-  return memo.get(clave) as T;
+  if (!_memo.has(clave)) _memo.set(clave, fn());
+  return _memo.get(clave) as T;
 }
-export const vaciarMemo = () => memo.clear();
+export const vaciarMemo = () => _memo.clear();
 
 let pasada: Map<string, unknown> | undefined;
 /** Runs a repaint pass, in which nothing changes. */

@@ -154,7 +154,7 @@ export function irAPapeles(chip?: string) {
   irASub('finanzas', 'papeles');
 }
 
-const CHIPS: Readonly<
+const EMBEBIDAS: Readonly<
   Record<Exclude<Embebida, 'mod-cuerpo'>, { defecto: string; propios: readonly string[] }>
 > = {
   'mod-botiquin': { defecto: 'botiquin', propios: ['botiquin', 'tratamientos', 'medico'] },
@@ -162,7 +162,7 @@ const CHIPS: Readonly<
   'mod-suministros': { defecto: 'suministros', propios: [] },
   'mod-coche': { defecto: 'coche', propios: [] },
 };
-export const esEmbebida = (id: string): id is Embebida => id === 'mod-cuerpo' || Object.hasOwn(CHIPS, id);
+export const esEmbebida = (id: string): id is Embebida => id === 'mod-cuerpo' || Object.hasOwn(EMBEBIDAS, id);
 
 /** Goes to the tab, half and chip that took the place of an old stacked screen. */
 export function irAEmbebida(id: Embebida, tab?: string) {
@@ -175,7 +175,7 @@ export function irAEmbebida(id: Embebida, tab?: string) {
     } else irACuerpo(chip);
     return;
   }
-  const { defecto, propios } = CHIPS[id];
+  const { defecto, propios } = EMBEBIDAS[id];
   const enCuidados = id === 'mod-botiquin';
   const pedido = tab || (enCuidados ? V.botiquinTab : '') || '';
   if (enCuidados) V.botiquinTab = '';

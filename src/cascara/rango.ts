@@ -12,7 +12,7 @@ interface Gesto {
   indice: number;
   arrastra: boolean;
 }
-let gesto: Gesto | null = null;
+let _rango: Gesto | null = null;
 
 const cifra = (dibujo: SVGSVGElement, dato: string, siNo: number) => Number(dibujo.dataset[dato]) || siNo;
 
@@ -49,7 +49,7 @@ function pintarBanda({ dibujo, x }: Gesto, hasta: number) {
 function alPulsar(e: PointerEvent) {
   const dibujo = (e.target as Element).closest?.<SVGSVGElement>('svg[data-rango]');
   if (!dibujo) return;
-  gesto = {
+  _rango = {
     dibujo,
     nombre: dibujo.dataset.rango ?? '',
     x: e.clientX,
@@ -59,23 +59,23 @@ function alPulsar(e: PointerEvent) {
 }
 
 function alMover(e: PointerEvent) {
-  if (!gesto) return;
-  if (!gesto.arrastra) {
-    if (Math.abs(e.clientX - gesto.x) <= UMBRAL_RANGO) return;
-    gesto.arrastra = true;
+  if (!_rango) return;
+  if (!_rango.arrastra) {
+    if (Math.abs(e.clientX - _rango.x) <= UMBRAL_RANGO) return;
+    _rango.arrastra = true;
     // Captured only now: from the press on, it would take the click away from the chart's own tap zones.
     try {
-      gesto.dibujo.setPointerCapture(e.pointerId);
+      _rango.dibujo.setPointerCapture(e.pointerId);
     } catch {
       // The drag works without it while the pointer stays over the chart.
     }
   }
-  pintarBanda(gesto, e.clientX);
+  pintarBanda(_rango, e.clientX);
 }
 
 function alSoltar(e: PointerEvent) {
-  const hecho = gesto;
-  gesto = null;
+  const hecho = _rango;
+  _rango = null;
   if (!hecho) return;
   quitarBanda(hecho.dibujo);
   if (!hecho.arrastra) return;
@@ -95,8 +95,8 @@ function tragarClic() {
 }
 
 function alCancelar() {
-  if (gesto) quitarBanda(gesto.dibujo);
-  gesto = null;
+  if (_rango) quitarBanda(_rango.dibujo);
+  _rango = null;
 }
 
 export function escucharRango() {

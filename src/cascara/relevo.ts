@@ -5,7 +5,7 @@ import { anotar } from '../nucleo/registro';
 import { arrancar, empiezaLimpio } from './arranque';
 import { relevar, usa } from './enUso';
 import { hayFallo } from './fallo';
-import { guardar, guardarSinMas, guardarYa } from './guardado';
+import { guardar, guardarSinSubir, guardarYa } from './guardado';
 import { cerrarHoja } from './hoja';
 import { ponerS, S } from './mundo';
 import { ponerseAlDia } from './pestanas';
@@ -42,7 +42,7 @@ export function fundir(une: (S: Documento) => Documento): boolean {
     if (S !== anterior) usa(anterior);
     return false;
   }
-  guardarSinMas();
+  guardarSinSubir();
   // Whoever leaves may end the app at once: a cloud must never know of a change what this device has forgotten.
   if (document.hidden) guardarYa();
   return true;

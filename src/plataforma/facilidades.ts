@@ -172,7 +172,7 @@ interface TiposSalud {
   read: TipoLectura[];
   write: (keyof Escritura)[];
 }
-interface PermisosSalud {
+interface EstadoPermisos {
   readAuthorized: string[];
   readDenied: string[];
   writeAuthorized: string[];
@@ -181,8 +181,8 @@ interface PermisosSalud {
 }
 export interface RegistrosSalud {
   isAvailable(): Promise<{ available: boolean; reason?: string }>;
-  requestAuthorization(o: TiposSalud & { requestHistoryAccess?: boolean }): Promise<PermisosSalud>;
-  checkAuthorization(o: TiposSalud): Promise<PermisosSalud>;
+  requestAuthorization(o: TiposSalud & { requestHistoryAccess?: boolean }): Promise<EstadoPermisos>;
+  checkAuthorization(o: TiposSalud): Promise<EstadoPermisos>;
   /** A limit would keep the oldest ones, whatever the order; 0 is none. */
   readSamples(o: {
     dataType: TipoLectura;

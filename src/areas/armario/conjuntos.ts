@@ -17,24 +17,24 @@ const TIEMPOS = [
 ] as const;
 
 function guia(dia: string, hoy: string): Html | false {
-  const formal = formalDe(sumaDias(hoy, 1));
+  const formalManana = formalDe(sumaDias(hoy, 1));
   if (dia !== hoy)
     return html`
       <section class="card">
         <p>
           Conjuntos <b>para mañana</b>
-          ${formal && esc(`: ${formal.que}`)}. Lo puesto hoy no cuenta como puesto.
+          ${formalManana && esc(`: ${formalManana.que}`)}. Lo puesto hoy no cuenta como puesto.
         </p>
         ${boton('Volver a hoy', toque('arm-hoy'), { clase: 'mini suave' })}
       </section>
     `;
   return (
-    !!formal &&
+    !!formalManana &&
     html`
       <section class="card">
         <p>
-          Mañana tienes <b>${esc(formal.que)}</b>
-          ${formal.hora && esc(` a las ${formal.hora}`)}. Si quieres dejarlo pensado —o mirar si está limpio— te propongo qué ponerte.
+          Mañana tienes <b>${esc(formalManana.que)}</b>
+          ${formalManana.hora && esc(` a las ${formalManana.hora}`)}. Si quieres dejarlo pensado —o mirar si está limpio— te propongo qué ponerte.
         </p>
         ${boton('Qué me pongo mañana', toque('arm-manana'), { clase: 'suave' })}
       </section>

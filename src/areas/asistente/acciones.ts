@@ -7,7 +7,7 @@ import { guardarImagen } from './dibujos';
 import { asist, proveedorAsist } from './estado';
 import { dictarAsistente, leerEnVozAlta } from './hablado';
 import { accionesPropuestas } from './hacer';
-import { momento } from './momento';
+import { _asistente } from './momento';
 import { renderAsistente } from './pantalla';
 import { preguntarAlAsistente } from './preguntar';
 
@@ -25,7 +25,7 @@ function volverAIntentarlo() {
 
 function ponerModelo({ id = '' }: Ctx) {
   asist().modelos = { ...asist().modelos, [proveedorAsist()]: id };
-  momento.sugerido = null;
+  _asistente.sugerido = null;
   volverAIntentarlo();
   toast(`Modelo: ${id}`);
 }

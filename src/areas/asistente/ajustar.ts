@@ -15,7 +15,7 @@ import { fichaDe, type IdCasilla, pareceClave, proveedorDe } from '../../nucleo/
 import { num } from '../../nucleo/formato';
 import { guardarClaveAsistente } from './almacen';
 import { asist, claveAsistente, manosLibres, proponeCosas, proveedorAsist } from './estado';
-import { momento } from './momento';
+import { _asistente } from './momento';
 
 const repinta = () => invalidar('aj-asistente', 'mod-asistente');
 const repintaPuertas = () => {
@@ -52,7 +52,7 @@ export const accionesAjustes: Acciones = {
   'as-guardar-clave': guardarLaClave,
   'as-quitar-clave': () => ponClave('', 'Clave quitada'),
   'as-ver-contexto': () => {
-    momento.verContexto = !momento.verContexto;
+    _asistente.verContexto = !_asistente.verContexto;
     repinta();
   },
   'as-manos': () => conmuta('manosLibres', manosLibres()),
@@ -66,7 +66,7 @@ function alCambiarProveedor(campo: HTMLInputElement) {
   // Both belonged to the provider before.
   delete asistente.modeloImagen;
   delete asistente.parada;
-  momento.sugerido = null;
+  _asistente.sugerido = null;
   // A key that was typed for one is never kept, and so sent, as another's.
   const clave = $<HTMLInputElement>('#as-clave');
   if (clave) clave.value = clave.defaultValue;

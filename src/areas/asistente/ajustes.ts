@@ -32,7 +32,7 @@ import {
   proveedorAsist,
   usoAsistenteMes,
 } from './estado';
-import { momento } from './momento';
+import { _asistente } from './momento';
 
 /* Who answers */
 
@@ -188,9 +188,9 @@ const queSale = (): Html => html`
       El diario y el ciclo no tienen casilla: no salen. La salud y el dinero van apagados y, marcados, salen solo en resumen. Va en cada mensaje, fresco, con los últimos ${TURNOS_A_LA_API} mensajes de la conversación; el resto se queda en este móvil.
     </p>
     <button type="button" class="btn mini ghost" data-accion="as-ver-contexto">
-      ${esc(momento.verContexto ? 'Ocultar' : 'Ver lo que se enviaría')}
+      ${esc(_asistente.verContexto ? 'Ocultar' : 'Ver lo que se enviaría')}
     </button>
-    ${momento.verContexto && html`<pre class="registro">${esc(contextoAsistente() || '(nada marcado)')}</pre>`}
+    ${_asistente.verContexto && html`<pre class="registro">${esc(contextoAsistente() || '(nada marcado)')}</pre>`}
   </section>
 `;
 

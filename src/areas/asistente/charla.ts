@@ -17,7 +17,7 @@ import { charlaAsistente } from './almacen';
 import { sugerenciasAsistente } from './datos';
 import { dibujoDelAsistente, imagenDelAsistente } from './dibujos';
 import { casillasPuestas, claveAsistente, proveedorAsist } from './estado';
-import { momento } from './momento';
+import { _asistente } from './momento';
 import { accionEjecutable, propuestaDe } from './propuestas';
 
 const MAX_BOTONES = 3;
@@ -60,7 +60,7 @@ function burbuja(mensaje: Mensaje, i: number, charla: readonly Mensaje[]): Html 
   if (mensaje.rol === 'user')
     return html`<div class="burbuja mia" role="group" aria-label="Tú">${esc(mensaje.texto)}</div>`;
   if (mensaje.error) return html`<div class="burbuja fallo">${esc(mensaje.texto)}</div>`;
-  const { leyendo, voz } = momento;
+  const { leyendo, voz } = _asistente;
   return html`
     <div class="burbuja" role="group" aria-label="Asistente">
       ${cuerpoDe(mensaje)}
@@ -96,7 +96,7 @@ const empieza = (): Html => html`
 
 /** Of an answer that is still being written one reads the text; its blocks come with its end. */
 function pintarParcial() {
-  const { parcial, enviando } = momento;
+  const { parcial, enviando } = _asistente;
   const texto = sinBloqueAMedias(parcial);
   const leible = bloquesDe(texto).map(bloque => (bloque.tipo === 'texto' ? aHtml(bloque.texto, esc) : NADA));
   pon(
@@ -124,14 +124,14 @@ export function pintarCharla() {
     return;
   }
   const charla = charlaAsistente();
-  pon('as-charla', charla.length || momento.enviando ? html`${charla.map(burbuja)}` : empieza());
+  pon('as-charla', charla.length || _asistente.enviando ? html`${charla.map(burbuja)}` : empieza());
   pintarParcial();
   pon(
     'as-sugerido',
-    momento.sugerido
+    _asistente.sugerido
       ? chip(
-          html`Cambiar el modelo a ${esc(momento.sugerido)}`,
-          toque('as-modelo-sugerido', { id: momento.sugerido }),
+          html`Cambiar el modelo a ${esc(_asistente.sugerido)}`,
+          toque('as-modelo-sugerido', { id: _asistente.sugerido }),
         )
       : NADA,
   );

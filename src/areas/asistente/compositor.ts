@@ -3,7 +3,7 @@
 import { $, botonIcono, toque } from '../../cascara';
 import { html } from '../../nucleo/html';
 import { claveAsistente, porQueNoAsistente } from './estado';
-import { momento } from './momento';
+import { _asistente } from './momento';
 
 export const COMPOSITOR = html`
   <div class="compositor" id="as-compositor" hidden>
@@ -63,7 +63,7 @@ export function pintarCompositor() {
     cual => $<HTMLTextAreaElement & HTMLButtonElement>(cual),
   );
   if (!caja || !campo || !micro || !enviar) return;
-  const { enviando, dictando, voz } = momento;
+  const { enviando, dictando, voz } = _asistente;
   const porQueNo = porQueNoAsistente();
   caja.hidden = !claveAsistente();
   for (const uno of [campo, micro, enviar]) uno.disabled = enviando || !!porQueNo;

@@ -15,7 +15,7 @@ import { barrasSVG, donutSVG, leyenda, lineaConEjes } from '../../nucleo/grafico
 import { type Html, html, marcado, NADA } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
 import { asist, claveAsistente, imagenesListas, proveedorAsist } from './estado';
-import { imagenes } from './momento';
+import { _imagenes } from './momento';
 import { envia } from './red';
 
 /** So many labels fit under a line, and under bars. */
@@ -70,7 +70,7 @@ export function dibujoDelAsistente(grafico: Grafico): Html {
 }
 
 export function imagenDelAsistente({ descripcion }: { descripcion: string }): Html {
-  const imagen = imagenes.get(descripcion);
+  const imagen = _imagenes.get(descripcion);
   const dice = (texto: string) => html`<p class="hint">${esc(texto)}</p>`;
   if (typeof imagen === 'object') {
     if (imagen.error !== undefined) return dice(`No he podido dibujarlo: ${imagen.error}.`);
@@ -122,16 +122,16 @@ async function pedir(descripcion: string): Promise<Imagen> {
 /** Fetches the first picture that an answer asks for, once. */
 export async function pedirImagenesDe(texto: string, pinta: () => void) {
   const bloque = bloquesDe(texto).find(uno => uno.tipo === 'imagen');
-  if (!bloque || !imagenesListas() || imagenes.has(bloque.imagen.descripcion)) return;
+  if (!bloque || !imagenesListas() || _imagenes.has(bloque.imagen.descripcion)) return;
   const { descripcion } = bloque.imagen;
-  imagenes.set(descripcion, 'pidiendo');
+  _imagenes.set(descripcion, 'pidiendo');
   pinta();
-  imagenes.set(descripcion, await pedir(descripcion));
+  _imagenes.set(descripcion, await pedir(descripcion));
   pinta();
 }
 
 export async function guardarImagen({ id = '' }: Ctx) {
-  const imagen = imagenes.get(id);
+  const imagen = _imagenes.get(id);
   if (typeof imagen !== 'object' || !('datos' in imagen)) return grave('Esa imagen ya no está');
   const extension = imagen.mime.replace('image/', '').replace('jpeg', 'jpg');
   await guardarFichero(deB64(imagen.datos, imagen.mime), `asistente-${hoyISO()}.${extension}`);

@@ -8,7 +8,7 @@ import { charlaAsistente } from './almacen';
 import { pintarCharla } from './charla';
 import { campoPregunta, escribirPregunta, pintarCompositor } from './compositor';
 import { manosLibres } from './estado';
-import { momento } from './momento';
+import { _asistente } from './momento';
 import { preguntarAlAsistente } from './preguntar';
 
 let preguntado = false;
@@ -18,10 +18,10 @@ export async function mirarLaVoz() {
   if (preguntado) return;
   preguntado = true;
   try {
-    momento.voz = await voz.disponible();
+    _asistente.voz = await voz.disponible();
   } catch (error) {
     anotar('voz', error);
-    momento.voz = { dictado: false, permiso: false, hablar: false, motivo: '' };
+    _asistente.voz = { dictado: false, permiso: false, hablar: false, motivo: '' };
   }
   pintarCompositor();
   pintarCharla();
@@ -41,40 +41,40 @@ function leer(i: number) {
   if (!texto) return;
   void voz.hablar(texto, {
     alFinal: sola => {
-      momento.leyendo = false;
+      _asistente.leyendo = false;
       pintarCharla();
       // A reading that was stopped, by a timer or by leaving, opens no microphone.
-      if (sola && manosLibres() && !momento.enviando) void dictarAsistente();
+      if (sola && manosLibres() && !_asistente.enviando) void dictarAsistente();
     },
   });
-  momento.leyendo = true;
+  _asistente.leyendo = true;
   pintarCharla();
 }
 
 export function leerEnVozAlta({ id }: Ctx) {
-  if (momento.leyendo) void voz.callar();
+  if (_asistente.leyendo) void voz.callar();
   else leer(Number(id));
 }
 
 /* Speaking */
 
 function ponDictando(dictando: boolean) {
-  momento.dictando = dictando;
+  _asistente.dictando = dictando;
   pintarCompositor();
 }
 
 async function conPermiso(): Promise<boolean> {
-  momento.voz ??= await voz.disponible();
-  if (!momento.voz.dictado) {
-    grave(momento.voz.motivo || 'Aquí no hay dictado');
+  _asistente.voz ??= await voz.disponible();
+  if (!_asistente.voz.dictado) {
+    grave(_asistente.voz.motivo || 'Aquí no hay dictado');
     return false;
   }
-  if (momento.voz.permiso) return true;
+  if (_asistente.voz.permiso) return true;
   if (await voz.pedirPermiso()) {
-    momento.voz.permiso = true;
+    _asistente.voz.permiso = true;
     return true;
   }
-  momento.voz = await voz.disponible();
+  _asistente.voz = await voz.disponible();
   pintarCompositor();
   grave('Sin permiso de micrófono no puedo escuchar');
   return false;
@@ -92,7 +92,7 @@ async function alAcabar(oido: string) {
 }
 
 export async function dictarAsistente() {
-  if (momento.dictando) {
+  if (_asistente.dictando) {
     await voz.parar();
     return;
   }

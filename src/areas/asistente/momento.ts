@@ -17,7 +17,7 @@ interface Momento {
   /** An answer is being read aloud. */
   leyendo: boolean;
 }
-export const momento: Momento = {
+export const _asistente: Momento = {
   enviando: false,
   parcial: '',
   sugerido: null,
@@ -27,4 +27,4 @@ export const momento: Momento = {
 };
 
 /** Hundreds of kilobytes each: by their description, for as long as the app runs. */
-export const imagenes = new Map<string, Imagen | 'pidiendo'>();
+export const _imagenes = new Map<string, Imagen | 'pidiendo'>();

@@ -27,7 +27,7 @@ import {
   proponeCosas,
   proveedorAsist,
 } from './estado';
-import { momento } from './momento';
+import { _asistente } from './momento';
 import { renderAsistente } from './pantalla';
 import { tareasNombradas } from './propuestas';
 import { type Contestacion, contesta } from './red';
@@ -57,14 +57,14 @@ function anotaFallo({ status, json, retryAfter }: Contestacion, error: string, p
     anotar('asistente:parada', `${parada.motivo} (${status})`);
   }
   const sugerido = modeloSugerido(error);
-  momento.sugerido = sugerido === modeloAsist() ? null : sugerido;
+  _asistente.sugerido = sugerido === modeloAsist() ? null : sugerido;
   return parada?.texto ?? error;
 }
 
 async function respuestaA(datos: Pregunta, peticion: Parameters<typeof contesta>[1]): Promise<Mensaje> {
   const sabia = casillasPuestas();
   const contestacion = await contesta(datos, peticion, texto => {
-    momento.parcial = texto;
+    _asistente.parcial = texto;
     crecer();
   });
   // The home may have been replaced meanwhile: the settings are taken again.
@@ -76,14 +76,14 @@ async function respuestaA(datos: Pregunta, peticion: Parameters<typeof contesta>
     const breve = motivo.slice(0, 400).replace(/[\s.]+$/, '');
     return { rol: 'asistente', texto: `No ha salido: ${breve}.`, error: true, cuando };
   }
-  momento.sugerido = null;
+  _asistente.sugerido = null;
   if (tokens) asist().uso = apuntaUso(asist().uso, claveMesAsist(), tokens);
   return { rol: 'asistente', texto, cortada, cuando, sabia, tareas: tareasNombradas(texto) };
 }
 
 /** Asks what stands in the field. Gives the answer's place in the conversation, or null when there is none. */
 export async function preguntarAlAsistente(): Promise<number | null> {
-  if (momento.enviando) return null;
+  if (_asistente.enviando) return null;
   const pregunta = campoPregunta()?.value.trim() ?? '';
   const porQueNo = pregunta ? porQueNoAsistente() : '¿Qué quieres preguntar?';
   if (porQueNo) {
@@ -100,7 +100,7 @@ export async function preguntarAlAsistente(): Promise<number | null> {
   }
   guardarCharla([...charlaAsistente(), { rol: 'user', texto: pregunta, cuando: Date.now() }]);
   escribirPregunta('');
-  Object.assign(momento, { enviando: true, parcial: '' });
+  Object.assign(_asistente, { enviando: true, parcial: '' });
   let respuesta: Mensaje | undefined;
   try {
     renderAsistente();
@@ -109,7 +109,7 @@ export async function preguntarAlAsistente(): Promise<number | null> {
     guardar();
     guardarCharla([...charlaAsistente(), respuesta]);
   } finally {
-    Object.assign(momento, { enviando: false, parcial: '' });
+    Object.assign(_asistente, { enviando: false, parcial: '' });
     // The field has its focus back before the answer is written: what a screen reader says of it would cut that short.
     pintarCompositor();
     seguirEscribiendo();

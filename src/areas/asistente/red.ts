@@ -53,11 +53,11 @@ async function cuerpoDe(respuesta: Response): Promise<Cuerpo> {
   };
 }
 
-/** Reads an answer as it comes; `alLlegar` gets all of its text so far. */
+/** Reads an answer as it comes; `onTexto` gets all of its text so far. */
 export async function leerFlujoAsistente(
   { body }: Response,
   proveedor: string,
-  alLlegar: (texto: string) => unknown,
+  onTexto: (texto: string) => unknown,
 ): Promise<Respuesta> {
   const lector = body?.getReader();
   if (!lector) throw new Error('sin flujo');
@@ -76,7 +76,7 @@ export async function leerFlujoAsistente(
     cortada ||= !!pieza.cortada;
     if (!pieza.texto) return;
     texto += pieza.texto;
-    alLlegar(texto);
+    onTexto(texto);
   };
   for (;;) {
     try {
@@ -97,7 +97,7 @@ export async function leerFlujoAsistente(
     }
   }
   if (resto.trim()) ultimoSSE(resto).forEach(aplica);
-  if (!hubo) return entera(proveedor, recibido, alLlegar);
+  if (!hubo) return entera(proveedor, recibido, onTexto);
   if (error) return { texto: '', error };
   return texto.trim()
     ? { texto: texto.trim(), cortada, tokens: total || tokens }
@@ -105,10 +105,10 @@ export async function leerFlujoAsistente(
 }
 
 /** Some services take no notice of being asked for a stream. */
-function entera(proveedor: string, recibido: string, alLlegar: (texto: string) => unknown): Respuesta {
+function entera(proveedor: string, recibido: string, onTexto: (texto: string) => unknown): Respuesta {
   const respuesta = leerRespuestaDe(proveedor, JSON.parse(recibido));
   if (!respuesta.texto) throw new Error('la respuesta no venía en trozos');
-  alLlegar(respuesta.texto);
+  onTexto(respuesta.texto);
   return respuesta;
 }
 
@@ -129,7 +129,7 @@ async function pedirDeUnaVez(datos: Pregunta): Promise<Cuerpo> {
 export async function contesta(
   datos: Pregunta,
   peticion: Peticion,
-  alLlegar: (texto: string) => unknown,
+  onTexto: (texto: string) => unknown,
 ): Promise<Contestacion> {
   const { proveedor = '' } = datos;
   const leida = (cuerpo: Cuerpo) => ({ ...cuerpo, respuesta: leerRespuestaDe(proveedor, cuerpo.json) });
@@ -145,11 +145,11 @@ export async function contesta(
     );
     // From here on silence is watched, not the time that the whole answer takes.
     if (llegada instanceof Response)
-      return { respuesta: await leerFlujoAsistente(llegada, proveedor, alLlegar) };
+      return { respuesta: await leerFlujoAsistente(llegada, proveedor, onTexto) };
     const caben = peticion.body.max_tokens === MAX_TOKENS && tokensQueCaben(llegada.json);
     if (!caben) return leida(llegada);
     const menor = { ...peticion, body: { ...peticion.body, max_tokens: caben } };
-    return await contesta(datos, menor, alLlegar);
+    return await contesta(datos, menor, onTexto);
   } catch (error) {
     anotar('asistente:flujo', error);
     if (error === tarde) return { respuesta: { texto: '', error: TARDA } };

@@ -7,7 +7,7 @@ import { escucharAvisos } from './escuchar';
 let disco = S_VACIO();
 vi.mock('../../cascara/guardado', async suyo => ({
   ...(await suyo<object>()),
-  guardarSinMas() {
+  guardarSinSubir() {
     disco = structuredClone(S);
   },
 }));

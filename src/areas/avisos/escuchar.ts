@@ -1,6 +1,6 @@
 // What the phone tells while the app runs: touches on notices, and buttons pressed without opening it.
 
-import { guardarSinMas, mimeDe, S, toast } from '../../cascara';
+import { guardarSinSubir, mimeDe, S, toast } from '../../cascara';
 import { limpiarAccion } from '../../nucleo/avisos/botones';
 import { esDe, familiaDe } from '../../nucleo/avisos/familias';
 import { registrar } from '../../nucleo/avisos/luego';
@@ -41,7 +41,7 @@ function yaNoEspera(id: number) {
   if (!tocados.length) return;
   S.avisos.ultimos = [...registrar(ultimos, tocados)];
   S.avisos.puestos = puestos.filter(puesto => !tocados.includes(puesto));
-  guardarSinMas();
+  guardarSinSubir();
 }
 
 function alTocar({ actionId, notification: { id, extra = {}, title } }: ToqueAviso) {
@@ -59,12 +59,12 @@ function alTocar({ actionId, notification: { id, extra = {}, title } }: ToqueAvi
   }
 }
 
-let puesto = false;
+let _avisosPuesto = false;
 /** Once, however often the start is tried again. */
 export function escucharAvisos() {
   const { avisos, botones } = movil;
-  if (puesto || !(avisos ?? botones)) return;
-  puesto = true;
+  if (_avisosPuesto || !(avisos ?? botones)) return;
+  _avisosPuesto = true;
   try {
     avisos?.addListener('localNotificationActionPerformed', alTocar);
     botones?.addListener('accion', async () => {

@@ -1,6 +1,6 @@
 // Puts the queue on the phone. Nothing is updated piece by piece: whatever changed, the whole queue is set anew.
 
-import { empiezaLimpio, guardarSinMas, hayDatos, S } from '../../cascara';
+import { empiezaLimpio, guardarSinSubir, hayDatos, S } from '../../cascara';
 import type { Documento } from '../../estado';
 import { esDe } from '../../nucleo/avisos/familias';
 import { podarLuego, recordarUnicos, registrar } from '../../nucleo/avisos/luego';
@@ -115,7 +115,7 @@ function memorizar<C extends keyof Memoria>(campo: C, hace: (antes: Memoria[C]) 
     const ahora = hace(antes);
     if (antes ? JSON.stringify(ahora) === JSON.stringify(antes) : !Object.keys(ahora).length) return;
     memoria[campo] = ahora;
-    guardarSinMas();
+    guardarSinSubir();
   } catch (error) {
     anotarUnaVez(`${campo}-avisos`, error);
   }

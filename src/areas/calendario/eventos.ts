@@ -3,6 +3,7 @@
 import { type FamiliaAvisos, modulo, S, vecinos } from '../../cascara';
 import { avisosDeCalendario } from '../../nucleo/agenda/avisosCal';
 import { enZona, type SugerenciaFuera, sugerenciasFuera, unicos } from '../../nucleo/agenda/calendario';
+import { DIAS_VISTA } from '../../nucleo/avisos/familias';
 import { HUECOS } from '../../nucleo/comida/huecos';
 import { hoyISO, sumaDias, zonaActiva } from '../../nucleo/fechas';
 import type { EventoCal } from '../../nucleo/tipos/casa';
@@ -60,7 +61,7 @@ export const avisosGoogle: FamiliaAvisos = {
     S.cal.opciones.avisos === false
       ? []
       : avisosDeCalendario(eventosCal(), {
-          dias: dias(30),
+          dias: dias(DIAS_VISTA),
           antes: S.avisos.antesEvento ?? 15,
           // What the agenda shows as a training rings as one.
           calla: (iso, id) => !!S.deporte?.aviso && !vecinos.eventosDe?.(iso).some(ev => ev.id === id),

@@ -82,7 +82,7 @@ function edadDelPerfil(): number | null {
   const anio = Number((S.perfil.nacimiento ?? '').slice(0, 4));
   return anio > 1900 ? Number(hoyISO().slice(0, 4)) - anio : null;
 }
-export const pulsoMaximo = (): number | null => nucleo.pulsoMaxDe(edadDelPerfil());
+export const pulsoMaxDeHoy = (): number | null => nucleo.pulsoMaxDe(edadDelPerfil());
 
 export const evaluar = (sesion: nucleo.SesionPlan | null, hecha: Sesion): nucleo.Evaluacion | null =>
   nucleo.evaluarSesion(sesion, hecha, {

@@ -20,7 +20,7 @@ import {
 } from '../../nucleo/salud/carrera';
 import { nombreSesion } from '../../nucleo/salud/entrenos';
 import type { Sesion } from '../../nucleo/tipos/cuidados';
-import { evaluar, nombreTipo, plan, pulsoMaximo, ritmoDeSalida, ritmosActuales, salidas } from './estado';
+import { evaluar, nombreTipo, plan, pulsoMaxDeHoy, ritmoDeSalida, ritmosActuales, salidas } from './estado';
 import { delDia } from './piezas';
 
 const SUBE = 50;
@@ -140,7 +140,7 @@ export function hojaSalida(id: string | undefined) {
   const sesion = sesionCarreraDe(plan(), s.iso);
   const ev = evaluar(sesion, s);
   const tramos = (s.tramos ?? []).filter(uno => uno.km > 0 && uno.seg > 0);
-  const [ritmo, maximo, origen] = [ritmoDeSalida(s), pulsoMaximo(), origenDe(s)];
+  const [ritmo, maximo, origen] = [ritmoDeSalida(s), pulsoMaxDeHoy(), origenDe(s)];
   const cabecera = [
     s.km && `${num(s.km, 2)} km`,
     `${s.min} min`,

@@ -30,17 +30,17 @@ const AJUSTES: readonly Repintable[] = ['hoy', 'aj-salud', 'mod-cuerpo'];
 const MEDIA_HORA = 30 * 60_000;
 const DIAS_PRIMERA = 42;
 
-let hay: boolean | null | undefined;
+let stravaHay: boolean | null | undefined;
 /** Null while the answer is on its way. */
 export function stravaDisponible(): boolean | null {
-  if (hay === undefined) {
-    hay = null;
+  if (stravaHay === undefined) {
+    stravaHay = null;
     void red.disponible().then(si => {
-      hay = si;
+      stravaHay = si;
       invalidar('aj-salud');
     });
   }
-  return hay;
+  return stravaHay;
 }
 
 const pasada = deUnaEnUna(traer);

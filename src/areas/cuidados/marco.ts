@@ -57,7 +57,7 @@ const SUBTABS_CUIDADOS: readonly Cuidado[] = [
 const cuales = () => ({
   permitidas: SUBTABS_CUIDADOS.filter(una => modulo(una.modulo)),
   elegida: V.cuidadosTab,
-  ...(tratamientosDe().length > 0 && { defecto: 'tratamientos' }),
+  ...(tratamientosDe().length > 0 && { porDefecto: 'tratamientos' }),
 });
 
 /** The header is painted first, and speaks of the chip that will show. */
@@ -74,9 +74,9 @@ function archivarAcabados() {
 export function renderCuidados() {
   archivarAcabados();
   V.cuidadosTab = pantallaConSubtabs({
-    donde: 'cx-cuidados',
+    pantalla: 'cx-cuidados',
     nombre: 'Cuidados',
-    tira: 'cuidados-tabs',
+    tabsId: 'cuidados-tabs',
     todas: SUBTABS_CUIDADOS,
     ...cuales(),
   });

@@ -1,6 +1,7 @@
 // The hour to train.
 
 import type { FamiliaAvisos } from '../../cascara';
+import { DIAS_VISTA } from '../../nucleo/avisos/familias';
 import { avisosDe, eventosDe, suenaComoEvento } from '../mes/servicios';
 import { dep } from './estado';
 import { planHecho } from './sesiones';
@@ -11,7 +12,7 @@ export const avisosDeDeporte: FamiliaAvisos = {
   suenan: ({ dias, en }) =>
     !dep().aviso
       ? []
-      : dias(30).flatMap(iso =>
+      : dias(DIAS_VISTA).flatMap(iso =>
           // At the hour that the agenda shows: who wrote a session down said when.
           eventosDe(iso)
             .filter(({ plan }) => plan && dep()[plan]?.hora && !planHecho(iso)[plan])

@@ -88,13 +88,13 @@ function hayAlgo(): boolean {
 }
 
 /** The folding sections of the open tab itself, alone or joined in one card, as they stand on the screen. */
-const clavesFin = (): string[] =>
+const CLAVES_FIN = (): string[] =>
   $$(':is(#fin-cuerpo, #fin-cuerpo > .pliegues > .pliegue) > [data-accion="plegar"]').flatMap(
     ({ dataset }) => dataset.id ?? [],
   );
 
 function botonRecoger(): Html {
-  const claves = clavesFin();
+  const claves = CLAVES_FIN();
   if (claves.length < 2) return NADA;
   const abierta = claves.some(clave => V.abierto[clave]);
   return html`
@@ -109,7 +109,7 @@ function botonRecoger(): Html {
 }
 
 /** The month that the strip of months was last brought into view for. */
-let mesPintado: string | undefined;
+let _mesPintado: string | undefined;
 
 /** Painting again leaves the strip where it was, save when another month was chosen. */
 function colocaTira(antes: number | undefined) {
@@ -117,24 +117,16 @@ function colocaTira(antes: number | undefined) {
   const elegido = tira && $('[aria-current]', tira);
   if (tira && antes !== undefined) tira.scrollLeft = antes;
   // Not `scrollIntoView`: it would push the page itself sideways for a chip that cannot reach the middle.
-  if (tira && elegido && (antes === undefined || mesPintado !== elegido.dataset.mes)) {
+  if (tira && elegido && (antes === undefined || _mesPintado !== elegido.dataset.mes)) {
     const [caja, chip] = [tira.getBoundingClientRect(), elegido.getBoundingClientRect()];
     tira.scrollLeft += chip.left + chip.width / 2 - caja.left - caja.width / 2;
   }
-  mesPintado = elegido?.dataset.mes;
+  _mesPintado = elegido?.dataset.mes;
 }
 
 const MARCO = html`<div id="fin-tira"></div><div id="fin-recoger"></div><div id="fin-cuerpo"></div>`;
 
-export function renderDinero() {
-  if (!modulo('finanzas')) {
-    pon('finanzas-cuerpo', cerrado());
-    return;
-  }
-  if (!hayAlgo()) {
-    pon('finanzas-cuerpo', sinEmpezar());
-    return;
-  }
+function renderFinanzas() {
   const clave = finDestino(V.finTab)[0];
   V.finTab = clave;
   const pares = SUBTABS_FIN.map(tab => [tab.clave, tab.etiqueta] as const);
@@ -146,6 +138,12 @@ export function renderDinero() {
   colocaTira(tira);
   rehacerViva();
   if (TABS_CON_PRECIO.has(clave)) void refrescarPrecios();
+}
+
+export function renderDinero() {
+  if (!modulo('finanzas')) pon('finanzas-cuerpo', cerrado());
+  else if (!hayAlgo()) pon('finanzas-cuerpo', sinEmpezar());
+  else renderFinanzas();
 }
 
 /** Another tab than the one in view is read from its start. */
@@ -239,7 +237,7 @@ export const acciones = {
     irAFin(b.dataset.t ?? '', b.dataset.mes);
   },
   'fin-plegar-todo': ({ k }: Ctx) => {
-    for (const clave of clavesFin()) V.abierto[clave] = k === 'abrir';
+    for (const clave of CLAVES_FIN()) V.abierto[clave] = k === 'abrir';
     pintaSeccion('mod-finanzas');
   },
 };

@@ -136,7 +136,7 @@ export const bloqueBalance = (): Html =>
   `;
 
 /** What the open sheet proposes: it is applied as it was shown. */
-let propuesta: Record<string, string> | null = null;
+let _reparto: Record<string, string> | null = null;
 
 function notaPropuesta(ayer: reparto.PorUid | null, fuera: boolean): string {
   return [
@@ -153,13 +153,13 @@ export function hojaReparto() {
   const hoy = hoyISO();
   const [ayer, fuera] = [hechos(sumaDias(hoy, -1), sumaDias(hoy, -1)), fueraHoy(hoy)];
   const tareas = tareasVivas();
-  propuesta = reparto.sugerirReparto(tareas, uids(), {
+  _reparto = reparto.sugerirReparto(tareas, uids(), {
     asignaciones: S.asignaciones,
     compensa: ayer,
     partes: partesDelHogar(),
     fuera: fuera ? [yo()] : [],
   });
-  if (!propuesta) {
+  if (!_reparto) {
     hoja(
       'Repartir',
       '',
@@ -169,7 +169,7 @@ export function hojaReparto() {
     );
     return;
   }
-  const pares = Object.entries(propuesta);
+  const pares = Object.entries(_reparto);
   const grupo = (quien: string): Html => {
     const leTocan = pares.flatMap(([id, uid]) => (uid === quien ? (tareaDe(id) ?? []) : []));
     const total = leTocan.reduce((suma, t) => suma + t.minutos, 0);
@@ -194,8 +194,8 @@ export function hojaReparto() {
 }
 
 function aceptarReparto() {
-  const aceptada = propuesta;
-  propuesta = null;
+  const aceptada = _reparto;
+  _reparto = null;
   if (aceptada) {
     // Undone, they are everybody's again, and the other phones hear of it.
     const deTodos = Object.fromEntries(Object.keys(aceptada).map(id => [id, DE_TODOS]));

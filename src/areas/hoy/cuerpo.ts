@@ -24,7 +24,7 @@ import { tareasDeHoy } from '../tareas/servicios';
 import { tarjetaViaje, viajeDe } from '../viajes/servicios';
 import { tarjetaAgenda, tarjetaCasa } from './casa';
 import { tarjetaComidas } from './comidas';
-import { tarjetaDinero } from './dinero';
+import { tarjetaDineroHoy } from './dinero';
 import { tarjetaVence } from './vence';
 import { tarjetaAlVolver, tarjetaAntesDeIrte } from './viaje';
 
@@ -62,7 +62,7 @@ const PRINCIPAL: readonly Tarjeta[] = [
   ],
   ['lo que falta antes de la compra', tarjetaAntesDeCompra],
   ['la sesión de cocina', tarjetaSesionCasa],
-  ['el dinero', tarjetaDinero],
+  ['el dinero', tarjetaDineroHoy],
   ['si comes fuera', tarjetaComesFuera],
   ['la agenda de hoy', tarjetaAgenda],
   ['lo que vence', tarjetaVence],

@@ -103,7 +103,7 @@ export async function adelantarDinero() {
   }
 }
 
-export function tarjetaDinero(): Html {
+export function tarjetaDineroHoy(): Html {
   const hay = hayDinero() ? asuntos() : [];
   if (!hay.length) return NADA;
   return html`

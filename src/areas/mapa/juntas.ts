@@ -34,9 +34,9 @@ export function renderSeres() {
   const { plantas, animales } = SUBTABS_SERES;
   const permitidas = [...(modulo('plantas') ? [plantas] : []), ...(modulo('mascotas') ? [animales] : [])];
   V.seresTab = pantallaConSubtabs({
-    donde: 'mod-seres',
+    pantalla: 'mod-seres',
     nombre: 'Plantas y animales',
-    tira: 'seres-tabs',
+    tabsId: 'seres-tabs',
     todas: [plantas, animales],
     permitidas,
     elegida: V.seresTab,
@@ -46,12 +46,12 @@ export function renderSeres() {
 export function renderHogarTodo() {
   const { casa, bote, mes } = SUBTABS_HOGAR;
   V.hogarTab = pantallaConSubtabs({
-    donde: 'mod-hogar',
+    pantalla: 'mod-hogar',
     nombre: 'La casa',
-    tira: 'hogar-tabs',
+    tabsId: 'hogar-tabs',
     todas: [casa, bote, mes],
     permitidas: [casa, ...(hayBote() ? [bote] : []), mes],
     elegida: V.hogarTab,
-    defecto: hayCasa() ? 'casa' : 'mes',
+    porDefecto: hayCasa() ? 'casa' : 'mes',
   });
 }

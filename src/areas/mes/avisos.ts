@@ -2,6 +2,7 @@
 
 import type { FamiliaAvisos } from '../../cascara';
 import { textoAntelacion } from '../../nucleo/agenda/eventos';
+import { DIAS_VISTA } from '../../nucleo/avisos/familias';
 import { elCuando } from '../../nucleo/fechas';
 import { avisosDe, eventosDe, suenaComoEvento } from './dia';
 
@@ -9,7 +10,7 @@ export const avisosDeEventos: FamiliaAvisos = {
   tipo: 'evento',
   fundible: false,
   suenan: ({ dias, en }) =>
-    dias(30).flatMap(iso =>
+    dias(DIAS_VISTA).flatMap(iso =>
       eventosDe(iso)
         .filter(suenaComoEvento)
         .flatMap(ev =>

@@ -46,9 +46,9 @@ export function renderPapeles() {
   if (!permitidas.length || !$('#papeles-tabs')) return;
   const antes = V.papelesTab;
   V.papelesTab = pantallaConSubtabs({
-    donde: 'cx-papeles',
+    pantalla: 'cx-papeles',
     nombre: 'Papeles',
-    tira: 'papeles-tabs',
+    tabsId: 'papeles-tabs',
     todas: SUBTABS_PAPELES,
     permitidas,
     elegida: antes,

@@ -20,7 +20,7 @@ import { estadoSaludCorto } from './datos';
 import { energia } from './energia';
 import { vistaDatos } from './pantalla';
 
-const ajustesDelCuerpo = html`
+const botonAjustesCuerpo = html`
   <button type="button" class="btn suave ancho" data-pantalla="aj-salud">
     ${ico('ajustes', { tam: 20 })}Ajustes del cuerpo
   </button>
@@ -37,7 +37,7 @@ const SUBTABS_CUERPO: readonly SubtabCuerpo[] = [
   {
     clave: 'hoy',
     etiqueta: 'Hoy',
-    vista: () => html`${vistaCuerpoHoy()}${ajustesDelCuerpo}`,
+    vista: () => html`${vistaCuerpoHoy()}${botonAjustesCuerpo}`,
   },
   {
     clave: 'entrenar',

@@ -3,7 +3,7 @@
 import { memoPintado, S } from '../../cascara';
 import { aISOMadrid, cuando, difDias, hoyISO } from '../../nucleo/fechas';
 import { unicasDeSalud } from '../../nucleo/salud/deporte';
-import type { DatosSalud, Entreno, Noche } from '../../nucleo/tipos/cuidados';
+import type { DatosSalud, EntrenoHC, Noche } from '../../nucleo/tipos/cuidados';
 
 /** The readings while health is connected. */
 export const saludDatos = (): DatosSalud | null => (S.salud?.on && S.salud.datos) || null;
@@ -13,7 +13,7 @@ export const pasosDe = (iso: string): number | null => saludDatos()?.pasos?.[iso
 export const hrvDe = (iso: string): number | null => saludDatos()?.hrv?.[iso] ?? null;
 
 /** The phone's workouts, each once. */
-export const entrenosHC = (): Entreno[] =>
+export const entrenosHC = (): EntrenoHC[] =>
   memoPintado('entrenosHC', () => unicasDeSalud(saludDatos()?.ejercicio ?? []));
 
 /** An older weight says nothing of what to eat now. */

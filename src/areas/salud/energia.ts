@@ -11,13 +11,13 @@ import { hrvDe, pasosDe, saludDatos, suenoDe } from './datos';
 export const baseSalud = (): nucleo.Base =>
   memoPintado('salud-base', () => nucleo.baseDe(saludDatos() ?? {}, zonaActiva(), ZONA_CASA));
 
-const deSamsung = (valor: number, razon: string): nucleo.Energia => {
+const deSamsung = (valor: number, razon: string): nucleo.PuntuacionEnergia => {
   const { id: nivel, nombre: banda } = nucleo.BANDA_SAMSUNG(valor);
   return { valor, razon, nivel, banda, escala: 'samsung' };
 };
 
 /** Null where there is nothing to tell it from, and for a day whose night is still to come. */
-export const energia = (iso = hoyISO()): nucleo.Energia | null =>
+export const energia = (iso = hoyISO()): nucleo.PuntuacionEnergia | null =>
   memoPintado(`energia:${iso}`, () => {
     const { energiaManual, energiaSamsung } = S.salud ?? {};
     const aMano = energiaManual?.[iso];
@@ -63,10 +63,14 @@ const TONO: Readonly<Record<nucleo.Nivel, string>> = {
 
 const ET_NIVEL: Readonly<Record<string, string>> = { alta: 'Buena', media: 'Normal', baja: 'Floja' };
 /** The score in a word. */
-export const nombreEnergia = ({ banda, nivel }: nucleo.Energia): string => banda ?? ET_NIVEL[nivel] ?? '';
+export const nombreEnergia = ({ banda, nivel }: nucleo.PuntuacionEnergia): string =>
+  banda ?? ET_NIVEL[nivel] ?? '';
 
 /** The score in a ring that it fills. */
-export const anilloEnergia = ({ valor, nivel }: nucleo.Energia, { dec = 0, de100 = true } = {}): Html =>
+export const anilloEnergia = (
+  { valor, nivel }: nucleo.PuntuacionEnergia,
+  { dec = 0, de100 = true } = {},
+): Html =>
   html`
     <span class="anillo${esc(TONO[nivel])}" style="--v:${esc(valor)}">
       ${num(valor, dec)}

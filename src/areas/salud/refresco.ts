@@ -6,7 +6,7 @@ import { aISOMadrid, hoyISO, sumaDias, zonaActiva } from '../../nucleo/fechas';
 import { anotar, mensajeDe } from '../../nucleo/registro';
 import { conZona, fundirSamsung, type RespuestaSamsung } from '../../nucleo/salud/lectura';
 import { fundirHistorico } from '../../nucleo/salud/series';
-import type { DatosSalud, PermisosSalud, PorDia, Salud } from '../../nucleo/tipos/cuidados';
+import type { DatosSalud, EstadoPermisos, PorDia, Salud } from '../../nucleo/tipos/cuidados';
 import { movil } from '../../plataforma';
 import { cambiosDeViaje } from '../viajes/servicios';
 import { esManana, miraSiTeHasDespertado, saludoDespertar } from './despertar';
@@ -104,7 +104,7 @@ const desde = <T>(serie: PorDia<T> | undefined, corte: string): PorDia<T> =>
 
 interface Lectura {
   datos: DatosSalud;
-  permisos: PermisosSalud | null;
+  permisos: EstadoPermisos | null;
   samsung: LecturaSamsung;
   alarma: number | null;
 }

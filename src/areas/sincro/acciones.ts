@@ -5,7 +5,7 @@ import {
   cerrarHoja,
   cuandoHojaLibre,
   grave,
-  guardarSinMas,
+  guardarSinSubir,
   quitarToast,
   S,
   seVeHoja,
@@ -83,7 +83,7 @@ function ensenarCodigo(ctx: Contexto, codigo: string, enLugarDe: string) {
   quitarToast();
   V.codigoRescate = codigo;
   informar(ctx, { codigoSinGuardar: true });
-  guardarSinMas();
+  guardarSinSubir();
   if (seVeHoja(enLugarDe)) hojaCodigoRescate(codigo);
   else cuandoHojaLibre(() => hojaCodigoRescate(codigo));
 }
@@ -123,7 +123,7 @@ async function recuperar() {
       await llaves.recuperar(ctx, escrito, { recordar });
       // Signing in here has written the readable copy again: it has to go, even if nothing comes down now.
       informar(ctx, { sinPerfil: true });
-      guardarSinMas();
+      guardarSinSubir();
       // It notes its own failures, and holds nothing up.
       await hacerCopia(ctx.estado());
       return traerTodo(ctx);
@@ -182,7 +182,7 @@ async function olvidar() {
   await enTurno(async () => {
     await llaves.olvidar(ctx);
     delete S.cuenta?.sincro;
-    guardarSinMas();
+    guardarSinSubir();
   });
   V.sincroHay = true;
   repintarTarjeta();
@@ -200,7 +200,7 @@ export const acciones: Acciones = {
   'sincro-codigo-ok': () => {
     V.codigoRescate = undefined;
     delete S.cuenta?.sincro?.codigoSinGuardar;
-    guardarSinMas();
+    guardarSinSubir();
     cerrarHoja();
     repintarTarjeta();
     toast('Sincronización encendida');

@@ -1,6 +1,6 @@
 // When a pass runs, and what the app tells of it.
 
-import { guardar, guardarSinMas, invalidar, S, toast, V } from '../../cascara';
+import { guardar, guardarSinSubir, invalidar, S, toast, V } from '../../cascara';
 import { deUnaEnUna } from '../../nucleo/deUnaEnUna';
 import { FalloSincro } from '../../nucleo/nube/cifrado';
 import { anotar, anotarUnaVez, mensajeDe } from '../../nucleo/registro';
@@ -42,7 +42,7 @@ function contar(ctx: Contexto, { conflictos, nuevos, tocados }: Informe) {
   const ultima = new Date().toISOString();
   informar(ctx, { ultima, error: '', conflictos: conflictos.slice(0, 20), nuevos });
   // Who starts without a network is told when it last went well: to the day, so that not every pass saves.
-  if (anterior.slice(0, 10) !== ultima.slice(0, 10)) guardarSinMas();
+  if (anterior.slice(0, 10) !== ultima.slice(0, 10)) guardarSinSubir();
   if (conflictos.length) anotar('sincro:conflictos', conflictos.slice(0, 5).join(', '));
   avisarDeNuevos(ctx, nuevos);
   conciliar(tocados);

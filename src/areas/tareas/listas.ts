@@ -65,7 +65,7 @@ export function ponerLista(lista: Lista) {
 
 const campoDe = (id: string) => `lista-campo-${id}`;
 
-const marcoLista = ({ id, nombre, icono, virtual }: Lista): Html =>
+const tarjetaLista = ({ id, nombre, icono, virtual }: Lista): Html =>
   html`
     <section class="card">
       <div class="card-cab">
@@ -128,7 +128,7 @@ export function renderListas() {
         <p class="hint">
           Lo que hay que hacer y no se repite: no vuelve cada tantos días, se tacha y ya. Para la compra está su lista, que sale del menú.
         </p>
-        <div class="tablero">${vistas.map(marcoLista)}</div>
+        <div class="tablero">${vistas.map(tarjetaLista)}</div>
         <button type="button" class="btn ancho suave" ${toque('lista-nueva')}>
           ${ico('mas', { tam: 20 })}Otra lista
         </button>

@@ -6,11 +6,11 @@ import { movil } from '../../plataforma';
 import { avisarAPresencia } from '../presencia/servicios';
 import { datosDelWidget } from './datos';
 
-let pendiente: ReturnType<typeof setTimeout> | undefined;
+let _widgetPendiente: ReturnType<typeof setTimeout> | undefined;
 
 /** Writes them as things stand. On leaving the app nothing may wait: the page may never run again. */
 export function escribirParaElMovil() {
-  clearTimeout(pendiente);
+  clearTimeout(_widgetPendiente);
   if (!movil.archivos || !hayDatos()) return;
   try {
     movil.archivos
@@ -29,6 +29,6 @@ export function escribirParaElMovil() {
 
 /** The same in a moment: Today is painted in bursts. */
 export function avisarAlWidget() {
-  clearTimeout(pendiente);
-  if (movil.archivos) pendiente = setTimeout(escribirParaElMovil, 800);
+  clearTimeout(_widgetPendiente);
+  if (movil.archivos) _widgetPendiente = setTimeout(escribirParaElMovil, 800);
 }

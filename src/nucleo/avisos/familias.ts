@@ -14,6 +14,9 @@ export const FAMILIAS: Readonly<Record<Familia, { nombre: string; de: string }>>
   cocina: { nombre: 'La cocina', de: 'Los temporizadores de la sesión y de las recetas' },
 };
 
+/** How many days ahead, today among them, what has a date is looked for. */
+export const DIAS_VISTA = 30;
+
 /**
  * The ids of every kind of notice (its first, and the first that is no longer its own) and its family. Kinds that ring
  * at the same instant do so in this order.

@@ -7,7 +7,7 @@ import { compara } from '../orden';
 import { type Centimos, centimos, type Periodo, type Suscripcion } from '../tipos/dinero';
 import { huellaDe, normaliza } from './finanzas/concepto';
 import { suma } from './finanzas/importes';
-import { alAnio, alMes, CADA_MESES, type Recurrente, type Ritmo } from './finanzas/recurrentes';
+import { alAnio, alMes, MESES_DEL_PERIODO, type Recurrente, type Ritmo } from './finanzas/recurrentes';
 
 export { sumaMeses };
 
@@ -30,7 +30,7 @@ const RITMOS: Readonly<Record<string, string>> = {
 /** How often a charge comes, in words; empty when nothing was made out. */
 export const cadaCuanto = (ritmo: string | null | undefined): string => propio(RITMOS, ritmo ?? '') ?? '';
 
-export const MESES_DE: Readonly<Record<string, number>> = { mes: 1, ...CADA_MESES };
+export const MESES_DE: Readonly<Record<string, number>> = { mes: 1, ...MESES_DEL_PERIODO };
 const PASOS = 600;
 
 export const idNuevo = (ahora = Date.now()): string => `su${ahora.toString(36)}`;

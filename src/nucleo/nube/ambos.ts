@@ -50,7 +50,7 @@ export function quienLosDa(
 }
 
 /** Additions on either side stay, and a removal on either side holds. */
-export function comoConjunto<T>(base: readonly T[], local: readonly T[], remoto: readonly T[]): T[] {
+export function fusionarConjunto<T>(base: readonly T[], local: readonly T[], remoto: readonly T[]): T[] {
   const [antes, aqui, alli] = [new Set(base), new Set(local), new Set(remoto)];
   return [...new Set([...local, ...remoto])].filter(
     uno => !antes.has(uno) || (aqui.has(uno) && alli.has(uno)),
@@ -108,10 +108,10 @@ export function sinPerdedor(
   if (ruta[0] === 'semana' && typeof local === 'string' && typeof remoto === 'string')
     return local > remoto ? local : remoto;
   if (ruta[0] === 'diario' && ruta.at(-1) === 'texto' && local !== AUSENTE && remoto !== AUSENTE)
-    return comoConjunto(parrafos(base), parrafos(remoto), parrafos(local)).join(SEPARA);
+    return fusionarConjunto(parrafos(base), parrafos(remoto), parrafos(local)).join(SEPARA);
   // The last dose of a day that is taken back takes its day away, and none of the others.
   if (ruta.at(-2) === 'hecho' && Array.isArray(base)) {
-    const quedan = comoConjunto(tomas(base), tomas(local), tomas(remoto));
+    const quedan = fusionarConjunto(tomas(base), tomas(local), tomas(remoto));
     return quedan.length ? quedan : AUSENTE;
   }
   return undefined;

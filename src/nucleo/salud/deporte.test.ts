@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import type { EventoDia } from '../tipos/casa';
-import type { DatosDeportes, Entreno, Sesion } from '../tipos/cuidados';
+import type { DatosDeportes, EntrenoHC, Sesion } from '../tipos/cuidados';
 import * as deporte from './deporte';
 
 const catalogo: DatosDeportes = JSON.parse(
@@ -63,7 +63,7 @@ test.each([
   expect(deporte.kcalDeSesion(sesion, kg)).toBe(kcal);
 });
 
-const entreno = (hora: string, min: number, mas: Partial<Entreno> = {}): Entreno => {
+const entreno = (hora: string, min: number, mas: Partial<EntrenoHC> = {}): EntrenoHC => {
   const inicio = Date.parse(`${DIA}T${hora}:00Z`);
   return {
     dia: DIA,
@@ -98,7 +98,7 @@ const sesion = (tipo: string, mas: Partial<Sesion> = {}): Sesion => ({
 });
 const padelAgenda = sesion('padel', { hora: '19:00', min: 90, hc: 'pickleball', deAgenda: true });
 
-test.each<[string, Sesion[], Entreno[], object[]]>([
+test.each<[string, Sesion[], EntrenoHC[], object[]]>([
   [
     'a session by hand takes the measured energy and keeps its name',
     [sesion('gimnasio', { nombre: 'Pierna' })],

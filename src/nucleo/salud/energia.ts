@@ -22,7 +22,7 @@ const BANDAS: readonly (readonly [desde: number, Banda])[] = [
 export const BANDA_SAMSUNG = (valor: number): Banda => BANDAS.find(([desde]) => valor >= desde)![1];
 
 export type Nivel = Banda['id'] | 'alta' | 'media' | 'baja';
-export interface Energia {
+export interface PuntuacionEnergia {
   valor: number;
   /** Why, in one line. */
   razon: string;
@@ -143,7 +143,7 @@ function irregular(minutos: number | null, razon: string): Correccion {
 }
 
 /** The app's own score. */
-export function energiaDe(signos: Signos, base: Base): Energia {
+export function energiaDe(signos: Signos, base: Base): PuntuacionEnergia {
   const pasos = [porSueno(signos.sueno), ...CORRECCIONES.map(corrige => corrige(signos, base))];
   const suma = pasos.reduce((total, [puntos]) => total + puntos, 0);
   // No good correction makes up for the missing main sign.

@@ -4,7 +4,7 @@
 import { aISOEn, horaEn, ZONA_CASA } from '../fechas';
 import { porClave } from '../listas';
 import { redondeoA } from '../redondeo';
-import type { CambioZona, DatosSalud, Entreno, Noche, PorDia } from '../tipos/cuidados';
+import type { CambioZona, DatosSalud, EntrenoHC, Noche, PorDia } from '../tipos/cuidados';
 import { minutosHora } from './deporte/agenda';
 
 export interface MuestraSalud {
@@ -200,7 +200,7 @@ function nocheDe(suenos: readonly Trozo[][], zonas: Zonas): Noche {
 
 const ENTRENO_MINIMO = 5;
 
-export function entrenosDe(lista: readonly EntrenoSalud[], zonas: Zonas): Entreno[] {
+export function entrenosDe(lista: readonly EntrenoSalud[], zonas: Zonas): EntrenoHC[] {
   return porInicio(lista)
     .map(({ workoutType, startDate, endDate, duration, totalEnergyBurned, totalDistance }) => {
       const inicio = ms(startDate);

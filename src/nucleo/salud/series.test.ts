@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { DatosSalud, Entreno } from '../tipos/cuidados';
+import type { DatosSalud, EntrenoHC } from '../tipos/cuidados';
 import * as series from './series';
 
 const dias = (...valores: (number | null)[]) =>
@@ -42,7 +42,7 @@ test('the phases of a night add up to what was slept', () => {
 });
 
 const entreno = (dia: string, hora: string, inicio: string, min = 30) =>
-  ({ dia, hora, inicio, min, tipo: 'running' }) as Entreno;
+  ({ dia, hora, inicio, min, tipo: 'running' }) as EntrenoHC;
 
 test('a new reading keeps the days that it does not reach, and what it tells again replaces itself', () => {
   const antes = {

@@ -3,7 +3,7 @@
 import { sumaDias } from '../fechas';
 import { compara } from '../orden';
 import { redondeoA } from '../redondeo';
-import type { DatosSalud, Entreno, Noche, PorDia } from '../tipos/cuidados';
+import type { DatosSalud, EntrenoHC, Noche, PorDia } from '../tipos/cuidados';
 
 /** A day and its value, null for a gap. */
 export type Par<T> = readonly [dia: string, valor: T | null];
@@ -79,7 +79,7 @@ export interface GrupoEntrenos {
   km: number;
 }
 /** The workouts between two days by type, most minutes first. */
-export function porTipo(entrenos: readonly Entreno[] = [], desde: string, hasta: string): GrupoEntrenos[] {
+export function porTipo(entrenos: readonly EntrenoHC[] = [], desde: string, hasta: string): GrupoEntrenos[] {
   const grupos = new Map<string, GrupoEntrenos>();
   for (const { dia, tipo: nombre, min, kcal, km } of entrenos) {
     if (dia < desde || dia > hasta) continue;
@@ -126,8 +126,8 @@ export function fases(noche: Noche | null | undefined): Fases | null {
 }
 
 /** Read again, a workout replaces itself, also under the clock of another place. */
-function fundirEntrenos(guardados: readonly Entreno[], nuevos: readonly Entreno[]): Entreno[] {
-  const clave = ({ dia, hora }: Entreno) => `${dia}|${hora}`;
+function fundirEntrenos(guardados: readonly EntrenoHC[], nuevos: readonly EntrenoHC[]): EntrenoHC[] {
+  const clave = ({ dia, hora }: EntrenoHC) => `${dia}|${hora}`;
   const claves = new Set(nuevos.map(clave));
   const inicios = new Set(nuevos.map(({ inicio }) => inicio));
   const quedan = guardados.filter(e => !claves.has(clave(e)) && !(e.inicio && inicios.has(e.inicio)));

@@ -22,7 +22,7 @@ export interface Noche {
   /** Samsung's own. */
   score?: number;
 }
-export interface Entreno {
+export interface EntrenoHC {
   dia: string;
   hora: string;
   /** As the phone names it: see `nombreEntreno`. */
@@ -45,7 +45,7 @@ export interface DatosSalud {
   activas: PorDia<number>;
   totales: PorDia<number>;
   tension: PorDia<{ sis: number; dia: number }>;
-  ejercicio: Entreno[];
+  ejercicio: EntrenoHC[];
   // Only Samsung's layer brings these.
   grasa?: PorDia<number>;
   musculo?: PorDia<number>;
@@ -53,7 +53,7 @@ export interface DatosSalud {
 }
 
 /** What the phone lets the app read and write, by type of record. */
-export interface PermisosSalud {
+export interface EstadoPermisos {
   concedidos: string[];
   denegados?: string[];
   escritura?: string[];
@@ -85,7 +85,7 @@ export interface Salud {
   preguntarEnergia?: boolean;
   preguntado?: string;
   despertado?: string;
-  permisos?: PermisosSalud | null;
+  permisos?: EstadoPermisos | null;
   samsung?: { ok: boolean; motivo?: string; detalle?: string };
   samsungPermiso?: boolean;
   samsungOk?: boolean;

@@ -29,9 +29,9 @@ export type DatosDoc = Omit<Documento, 'id' | 'tipo' | 'nombre' | 'ruta' | 'cuan
 /** A phone that does not answer must not hold up an import. */
 const ESPERA = 15_000;
 
-const EXTENSIONES = /\.(pdf|csv|txt|jpe?g|png|webp|xlsx?)$/i;
+const EXT_DOC = /\.(pdf|csv|txt|jpe?g|png|webp|xlsx?)$/i;
 const extensionDe = (nombre: string): string =>
-  EXTENSIONES.exec(nombre)?.[1]?.toLowerCase().replace('jpeg', 'jpg') ?? 'pdf';
+  EXT_DOC.exec(nombre)?.[1]?.toLowerCase().replace('jpeg', 'jpg') ?? 'pdf';
 
 const enDatos = (path: string) => ({ path, directory: 'DATA' }) as const;
 

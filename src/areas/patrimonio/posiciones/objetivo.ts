@@ -9,7 +9,7 @@ import { centsEscritos } from '../campos';
 
 const idDe = (clase: string): string => `ob-${clase}`;
 
-function hojaObjetivo() {
+function hojaObjetivoCartera() {
   const { _aporteMes: aporte = 0, ...objetivo } = fin().objetivoCartera ?? {};
   const suma = Object.values(objetivo).reduce((a, b) => a + (Number(b) || 0), 0);
   hoja(
@@ -59,6 +59,6 @@ function guardarObjetivo() {
 }
 
 export const acciones = {
-  'hoja-objetivo-cartera': hojaObjetivo,
+  'hoja-objetivo-cartera': hojaObjetivoCartera,
   'guardar-objetivo-cartera': guardarObjetivo,
 };

@@ -5,7 +5,7 @@ import { cuantos, esc, num } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { nombreEntreno } from '../../../nucleo/salud/entrenos';
 import { type GrupoEntrenos, porTipo, type Resumen, racha, resumen } from '../../../nucleo/salud/series';
-import type { Entreno } from '../../../nucleo/tipos/cuidados';
+import type { EntrenoHC } from '../../../nucleo/tipos/cuidados';
 import { entrenosHC } from '../datos';
 import { barrasDias, rangoSalud, serieSalud } from '../graficas';
 
@@ -77,7 +77,7 @@ function calorias(): Html {
   `;
 }
 
-const medidas = ({ kcal, km }: Pick<Entreno, 'kcal' | 'km'>) => [
+const medidas = ({ kcal, km }: Pick<EntrenoHC, 'kcal' | 'km'>) => [
   kcal && `${num(kcal)} kcal`,
   km && `${num(km, 1)} km`,
 ];
@@ -100,7 +100,7 @@ const ejercicio = (grupos: readonly GrupoEntrenos[]): Html =>
     </section>
   `;
 
-const filaEntreno = (entreno: Entreno): Html =>
+const filaEntreno = (entreno: EntrenoHC): Html =>
   conCifra(nombreEntreno(entreno.tipo), `${num(entreno.min)} min`, [
     fechaClara(entreno.dia),
     entreno.hora,

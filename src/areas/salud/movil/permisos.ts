@@ -2,7 +2,7 @@
 
 import { conTiempo } from '../../../nucleo/conTiempo';
 import { mensajeDe } from '../../../nucleo/registro';
-import type { PermisosSalud } from '../../../nucleo/tipos/cuidados';
+import type { EstadoPermisos } from '../../../nucleo/tipos/cuidados';
 import { type Escritura, enApp, movil, type TipoLectura } from '../../../plataforma';
 import { MS_PREGUNTA, pregunta } from './pregunta';
 
@@ -68,7 +68,7 @@ export async function pedirEscritura(): Promise<boolean> {
 }
 
 /** What is granted, without any dialog; null when the phone does not say. */
-export async function permisos(): Promise<PermisosSalud | null> {
+export async function permisos(): Promise<EstadoPermisos | null> {
   const dado = await pregunta(movil.salud?.checkAuthorization(TODO), null);
   return (
     dado && { concedidos: dado.readAuthorized, denegados: dado.readDenied, escritura: dado.writeAuthorized }

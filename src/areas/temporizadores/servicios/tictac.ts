@@ -14,8 +14,8 @@ const hayQueContar = (): boolean => temporizadores().length > 0 || !!S.sesion?.e
 
 export function arrancarTictac() {
   if (V.tictac || !hayQueContar() || document.visibilityState !== 'visible') return;
-  V.tictac = setInterval(tictac, CADA);
-  tictac();
+  V.tictac = setInterval(tictacTemporizadores, CADA);
+  tictacTemporizadores();
 }
 
 export function pararTictac() {
@@ -27,7 +27,7 @@ function escribe(el: HTMLElement, texto: string) {
   if (el.textContent !== texto) el.textContent = texto;
 }
 
-function tictac() {
+function tictacTemporizadores() {
   const ahora = Date.now();
   if (!hayQueContar()) {
     pararTictac();

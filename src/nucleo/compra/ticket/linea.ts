@@ -33,7 +33,7 @@ const NO_ES_PRODUCTO = new RegExp(
 /** Headers, footers, payment and tax lines, addresses. */
 export const nuncaEsProducto = (limpio: string): boolean => NO_ES_PRODUCTO.test(limpio);
 
-const esDescuento = palabras('DTO|AHORRO|PROMOCION|CUPON|3X2|2X1');
+const ES_DESCUENTO = palabras('DTO|AHORRO|PROMOCION|CUPON|3X2|2X1');
 
 /** "0,684 kg x 2,49"; some shops leave out the mark where "€/kg" follows. */
 const PESADO =
@@ -110,7 +110,7 @@ export function leerLinea(linea: string | null | undefined): LineaTicket | null 
   const conNombre = letras(descripcion) >= 3;
   if (!conNombre && !pesado) return null;
 
-  const descuento = importe < 0 || limpio.includes('DESCUENTO') || esDescuento(limpio);
+  const descuento = importe < 0 || limpio.includes('DESCUENTO') || ES_DESCUENTO(limpio);
   const cents = centimos(Math.abs(importe) * (descuento ? -1 : 1) + 0);
   if (pesado) {
     const [, cuanto, unidad, conMarca, precio = conMarca] = pesado;

@@ -239,7 +239,7 @@ export function subidasDe(
 }
 
 /** The months from one to the next, of those that do not come in each. */
-export const CADA_MESES: Readonly<Partial<Record<Ritmo, number>>> = {
+export const MESES_DEL_PERIODO: Readonly<Partial<Record<Ritmo, number>>> = {
   bimestre: 2,
   trimestre: 3,
   semestre: 6,
@@ -247,7 +247,7 @@ export const CADA_MESES: Readonly<Partial<Record<Ritmo, number>>> = {
 };
 /** Whether the charge falls due in that month; monthly and weekly ones always do. */
 export function caeEnMes(r: Pick<Recurrente, 'periodo' | 'ultimo'>, mes: string): boolean {
-  const cada = r.periodo && CADA_MESES[r.periodo];
+  const cada = r.periodo && MESES_DEL_PERIODO[r.periodo];
   if (!cada || !r.ultimo) return true;
   const van = mesesEntre(r.ultimo, mes);
   return van > 0 && van % cada === 0;

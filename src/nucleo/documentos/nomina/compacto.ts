@@ -78,7 +78,7 @@ export function legible(compacto: string): string {
 }
 
 /** The first one that matches the compact name decides. */
-const CLASES: [ClaseConcepto, RegExp][] = [
+const CLASE: [ClaseConcepto, RegExp][] = [
   ['irpf', /I\.?R\.?P\.?F|RETENCION/],
   ['mutualidad', /MUFACE|MUGEJU|ISFAS|MUTUALIDAD/],
   [
@@ -89,7 +89,7 @@ const CLASES: [ClaseConcepto, RegExp][] = [
 ];
 
 export const claseDe = (nombre: string): ClaseConcepto =>
-  CLASES.find(([, patron]) => patron.test(nombre))?.[0] ?? 'retribucion';
+  CLASE.find(([, patron]) => patron.test(nombre))?.[0] ?? 'retribucion';
 
 export interface CodigoYNombre {
   codigo: string;

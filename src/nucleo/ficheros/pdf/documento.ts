@@ -63,7 +63,7 @@ async function lee(bytes: Uint8Array): Promise<TextoPdf> {
   }
   const objetos: Objetos = {
     todos: [...dentro, ...Array.from(objs, ([numero, { texto }]): [number, string] => [numero, texto])],
-    textoDe: numero => dentro.get(numero) || objs.get(numero)?.texto || '',
+    buscaObjeto: numero => dentro.get(numero) || objs.get(numero)?.texto || '',
     plano,
   };
   let paginas = buscaPaginas(objetos);

@@ -18,7 +18,7 @@ const numeros = (lista: string): number[] =>
  * The place of each page in the tree: a file made for the web writes its first page last, and a page that was
  * taken out still lies in it. None when part of the tree cannot be read.
  */
-function lugares({ todos, textoDe }: Objetos): Map<number, number> {
+function lugares({ todos, buscaObjeto }: Objetos): Map<number, number> {
   const lugar = new Map<number, number>();
   const pila = todos.flatMap(([, texto]) =>
     ES_CATALOGO.test(texto) ? (referencia(texto, 'Pages') ?? []) : [],
@@ -28,7 +28,7 @@ function lugares({ todos, textoDe }: Objetos): Map<number, number> {
     const numero = pila.pop()!;
     if (vistos.has(numero)) continue;
     vistos.add(numero);
-    const texto = textoDe(numero);
+    const texto = buscaObjeto(numero);
     if (ES_PAGINA.test(texto)) {
       lugar.set(numero, lugar.size);
       continue;
@@ -41,13 +41,13 @@ function lugares({ todos, textoDe }: Objetos): Map<number, number> {
 }
 
 export function buscaPaginas(objetos: Objetos): Pagina[] {
-  const { todos, textoDe, plano } = objetos;
+  const { todos, buscaObjeto, plano } = objetos;
   const contenidosDe = (pagina: string): number[] => {
     const lista = /\/Contents\s*\[([^\]]*)/.exec(pagina)?.[1];
     if (lista !== undefined) return numeros(lista);
     const numero = referencia(pagina, 'Contents');
     if (numero === null || plano.has(numero)) return numero === null ? [] : [numero];
-    const aparte = /^[^<]*\[([^\]]*)/.exec(textoDe(numero))?.[1];
+    const aparte = /^[^<]*\[([^\]]*)/.exec(buscaObjeto(numero))?.[1];
     return numeros(aparte ?? '');
   };
 

@@ -12,7 +12,7 @@ const CODIGOS = 2_000_000;
 export interface Objetos {
   /** An object that was written again is there twice. */
   todos: readonly [numero: number, texto: string][];
-  textoDe: (numero: number) => string;
+  buscaObjeto: (numero: number) => string;
   plano: ReadonlyMap<number, Uint8Array>;
 }
 
@@ -36,7 +36,7 @@ const entradas = (diccionario: string): [string, number][] =>
 type Clase = 'Font' | 'XObject';
 
 /** The dictionary of that class, written where it is used or in an object of its own. */
-function buscador(clase: Clase, textoDe: Objetos['textoDe']): (dueno: string) => [string, number][] {
+function buscador(clase: Clase, buscaObjeto: Objetos['buscaObjeto']): (dueno: string) => [string, number][] {
   const hasta = (texto: string, inicio: number): [string, number][] | null => {
     const fin = inicio < 0 ? -1 : texto.indexOf('>>', inicio);
     return fin < 0 ? null : entradas(texto.slice(inicio + 2, fin));
@@ -47,7 +47,7 @@ function buscador(clase: Clase, textoDe: Objetos['textoDe']): (dueno: string) =>
     return clave && hasta(texto, clave.index + clave[0].length);
   };
   const suelto = conMemoria((numero: number) => {
-    const texto = textoDe(numero);
+    const texto = buscaObjeto(numero);
     return hasta(texto, texto.indexOf('<<'));
   });
   const aparte = (texto: string) => {
@@ -55,7 +55,7 @@ function buscador(clase: Clase, textoDe: Objetos['textoDe']): (dueno: string) =>
     return numero === null ? null : suelto(numero);
   };
   const comunes = conMemoria((numero: number) => {
-    const texto = textoDe(numero);
+    const texto = buscaObjeto(numero);
     return { enLinea: enLinea(texto), aparte: aparte(texto) };
   });
   return dueno => {
@@ -72,7 +72,10 @@ const HONDO = 4;
 const COSTE_FORMA = 1000;
 
 /** Reads the text of what a page, or a form, draws. */
-export function lectorDeTexto({ textoDe, plano }: Objetos): (dueno: string, contenidos: number[]) => string {
+export function lectorDeTexto({
+  buscaObjeto,
+  plano,
+}: Objetos): (dueno: string, contenidos: number[]) => string {
   let codigos = CODIGOS;
   // Some programs give every font the same map of all codes.
   const glifosDe = conMemoria((cmap: string): MapaGlifos => {
@@ -80,21 +83,21 @@ export function lectorDeTexto({ textoDe, plano }: Objetos): (dueno: string, cont
     codigos -= glifos.mapa.size;
     return glifos;
   });
-  const cmapDeFuente = conMemoria((fuente: number): MapaGlifos | null => {
-    const texto = textoDe(fuente);
+  const cmapDe = conMemoria((fuente: number): MapaGlifos | null => {
+    const texto = buscaObjeto(fuente);
     const datos = plano.get(referencia(texto, 'ToUnicode') ?? -1);
     const glifos = datos ? glifosDe(aLatin1(datos)) : null;
     // A simple font has one byte a code, whatever its map declares; without a map its codes are letters.
     return ES_SIMPLE.test(texto) ? { mapa: glifos?.mapa ?? new Map(), bytes: 1 } : glifos;
   });
-  const fuentesDe = buscador('Font', textoDe);
-  const formasDe = buscador('XObject', textoDe);
+  const fuentesDe = buscador('Font', buscaObjeto);
+  const formasDe = buscador('XObject', buscaObjeto);
   let quedan = TOPE_INFLADO;
 
   const lee = (dueno: string, contenidos: number[], hondo: number): string => {
     const fuentes: Fuentes = new Map(
       fuentesDe(dueno).flatMap(([nombre, numero]) => {
-        const glifos = cmapDeFuente(numero);
+        const glifos = cmapDe(numero);
         return glifos ? [[nombre, glifos]] : [];
       }),
     );
@@ -103,7 +106,7 @@ export function lectorDeTexto({ textoDe, plano }: Objetos): (dueno: string, cont
       formas ??= new Map(formasDe(dueno));
       const numero = formas.get(nombre) ?? -1;
       const datos = plano.get(numero);
-      const cabecera = textoDe(numero);
+      const cabecera = buscaObjeto(numero);
       if (!datos || hondo >= HONDO || !ES_FORMA.test(cabecera)) return '';
       quedan -= datos.length + COSTE_FORMA;
       return quedan < 0 ? '' : lee(cabecera, [numero], hondo + 1);

@@ -2,7 +2,7 @@
 
 import { esMapa, type Mapa } from '../../mapa';
 import { compara } from '../../orden';
-import { comoConjunto } from '../ambos';
+import { fusionarConjunto } from '../ambos';
 import { claveCompra, comoSeLlamaban, idDe, nombreDe, porNombre } from '../fusion/entradas';
 import { estable } from '../huella';
 import { AUSENTE, iguales, type Ruta } from './valores';
@@ -32,7 +32,7 @@ function indexar(lista: Lista, esCompra: boolean, sueltas: boolean): Indice | nu
   return indice.size === lista.length && new Set(ids).size === ids.length ? indice : null;
 }
 
-function porEntradas(base: Indice, local: Indice, remoto: Indice, une: Une): unknown[] {
+function fusionarListaPorId(base: Indice, local: Indice, remoto: Indice, une: Une): unknown[] {
   const de = (indice: Indice, clave: string) => (indice.has(clave) ? indice.get(clave) : AUSENTE);
   return [...new Map([...local, ...remoto])]
     .map(([clave, entrada]) => {
@@ -72,9 +72,9 @@ export function fusionarListas(
   if (antes && aqui && alli) {
     const eraEsa = (entrada: unknown, clave: string) => iguales(entrada, antes.get(clave));
     const comoAntes = (indice: Indice) => comoSeLlamaban(indice, antes.keys(), eraEsa);
-    return enSuOrden(porEntradas(antes, comoAntes(aqui), comoAntes(alli), une), local, remoto);
+    return enSuOrden(fusionarListaPorId(antes, comoAntes(aqui), comoAntes(alli), une), local, remoto);
   }
   if ([base, local, remoto].every(esConjunto))
-    return enSuOrden(comoConjunto(base, local, remoto), local, remoto);
+    return enSuOrden(fusionarConjunto(base, local, remoto), local, remoto);
   return null;
 }

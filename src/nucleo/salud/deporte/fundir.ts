@@ -2,7 +2,7 @@
 
 import { porClave } from '../../listas';
 import { compara } from '../../orden';
-import type { Entreno, Sesion } from '../../tipos/cuidados';
+import type { EntrenoHC, Sesion } from '../../tipos/cuidados';
 import { nombreEntreno, SIN_NOMBRE } from '../entrenos';
 import { minutosHora } from './agenda';
 
@@ -15,7 +15,7 @@ export const tipoDeSalud = (tipo: string): 'correr' | 'gimnasio' | 'otro' => {
 const instante = (texto: string | null) => (texto ? Date.parse(texto) : Number.NaN);
 const MARGEN_INICIO = 10;
 
-function esLaMisma(a: Entreno, b: Entreno): boolean {
+function esLaMisma(a: EntrenoHC, b: EntrenoHC): boolean {
   if (a.dia !== b.dia) return false;
   const [deA, aA, deB, aB] = [a.inicio, a.fin, b.inicio, b.fin].map(instante) as [
     number,
@@ -29,7 +29,7 @@ function esLaMisma(a: Entreno, b: Entreno): boolean {
 }
 
 /** The longer one, with what only the other knows. */
-function juntar(guardada: Entreno, nueva: Entreno): Entreno {
+function juntar(guardada: EntrenoHC, nueva: EntrenoHC): EntrenoHC {
   const [base, otra] = nueva.min > guardada.min ? [nueva, guardada] : [guardada, nueva];
   return {
     ...base,
@@ -40,8 +40,8 @@ function juntar(guardada: Entreno, nueva: Entreno): Entreno {
 }
 
 /** The phone's workouts without those that two apps wrote. */
-export function unicasDeSalud(lista: readonly Entreno[]): Entreno[] {
-  const unicas: Entreno[] = [];
+export function unicasDeSalud(lista: readonly EntrenoHC[]): EntrenoHC[] {
+  const unicas: EntrenoHC[] = [];
   /** Where those of each day stand. */
   const porDia = new Map<string, number[]>();
   for (const nueva of lista) {
@@ -114,13 +114,13 @@ function sinMedidas(propias: readonly Sesion[]): Sesion[] {
   return propias.filter(s => s.deStrava || notadas.has(s));
 }
 
-const conMedidas = (s: Sesion, { kcal, min, km }: Entreno): Sesion =>
+const conMedidas = (s: Sesion, { kcal, min, km }: EntrenoHC): Sesion =>
   s.deAgenda
     ? { ...s, ...(kcal && { kcal }), ...(min && { min }), ...(km && { km }) }
     : { ...s, ...(kcal && !s.kcal && { kcal }) };
 
 /** The sessions of a day, and after them its workouts that are none of them. */
-function fundirDia(propias: readonly Sesion[], deSalud: readonly Entreno[]): Sesion[] {
+function fundirDia(propias: readonly Sesion[], deSalud: readonly EntrenoHC[]): Sesion[] {
   const lista = sinMedidas(propias);
   const libres = new Set(lista);
   const nuevas: Sesion[] = [];
@@ -141,7 +141,7 @@ function fundirDia(propias: readonly Sesion[], deSalud: readonly Entreno[]): Ses
  * All sessions, newest day first. One's own keep their name, and take from the phone's workouts what they lack;
  * each takes one workout at most.
  */
-export function fundirSesiones(propias: readonly Sesion[], deSalud: readonly Entreno[]): Sesion[] {
+export function fundirSesiones(propias: readonly Sesion[], deSalud: readonly EntrenoHC[]): Sesion[] {
   const suyas = porClave(propias, s => s.iso);
   const medidos = porClave(unicasDeSalud(deSalud), e => e.dia);
   return [...new Set([...suyas.keys(), ...medidos.keys()])]
