@@ -12,7 +12,7 @@ import { bloqueSemana, renderSemana } from './semana';
 export const comida: Area = {
   nombre: 'comida',
   acciones: { ...platos, ...semanas, ...comidas },
-  secciones: { comida: { pinta: renderSemana, ancla: 'semana', nombre: 'la semana', soloALaVista: true } },
+  secciones: { comida: { pinta: renderSemana, ancla: 'semana', nombre: 'la comida', soloALaVista: true } },
   bloques: { 'c-semana': bloqueSemana },
   entradas: [{ campo: '#busca-mas', al: buscarMas }],
   vecinos: { aseguraSemana, objetivos },

@@ -12,7 +12,7 @@ export const compra: Area = {
   vista: { tienda: 'todas', tandaAbierta: {} },
   acciones: { ...accionesLista, ...accionesAjustes, ...accionesPrecios },
   secciones: {
-    compra: { pinta: renderCompra, ancla: 'lista', nombre: 'la lista de la compra', soloALaVista: true },
+    compra: { pinta: renderCompra, ancla: 'lista', nombre: 'la compra', soloALaVista: true },
   },
   pantallas: { 'aj-compra': renderTiendas },
   bloques: { 'q-lista': bloqueLista, 'aj-compra': bloqueAjustes },

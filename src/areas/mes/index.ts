@@ -18,7 +18,7 @@ export const mes: Area = {
   },
   secciones: {
     agenda: [
-      { pinta: renderMes, ancla: 'mes', nombre: 'el mes', soloALaVista: true },
+      { pinta: renderMes, ancla: 'mes', nombre: 'la agenda', soloALaVista: true },
       { pinta: renderTipo, ancla: 'y-tipo', nombre: 'la semana tipo', soloALaVista: true },
     ],
   },
