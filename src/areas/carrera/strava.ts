@@ -13,6 +13,7 @@ import {
   recordar,
   toast,
   toque,
+  V,
 } from '../../cascara';
 import { deUnaEnUna } from '../../nucleo/deUnaEnUna';
 import { enlaceSeguro } from '../../nucleo/enlaces';
@@ -30,17 +31,16 @@ const AJUSTES: readonly Repintable[] = ['hoy', 'aj-salud', 'mod-cuerpo'];
 const MEDIA_HORA = 30 * 60_000;
 const DIAS_PRIMERA = 42;
 
-let stravaHay: boolean | null | undefined;
 /** Null while the answer is on its way. */
 export function stravaDisponible(): boolean | null {
-  if (stravaHay === undefined) {
-    stravaHay = null;
+  if (V.stravaHay === undefined) {
+    V.stravaHay = null;
     void red.disponible().then(si => {
-      stravaHay = si;
+      V.stravaHay = si;
       invalidar('aj-salud');
     });
   }
-  return stravaHay;
+  return V.stravaHay;
 }
 
 const pasada = deUnaEnUna(traer);

@@ -20,5 +20,7 @@ declare module '../../cascara/mundo' {
   interface Vista {
     guia?: Guia;
     guiaTimer?: ReturnType<typeof setInterval> | null;
+    /** Whether the bridge offers Strava; null while it is asked. */
+    stravaHay?: boolean | null;
   }
 }
