@@ -373,7 +373,7 @@ const tarjetaPrecio = (): Html =>
 function tarjetaSesion(): Html {
   const dia = Number.isInteger(S.sesion?.dia) ? S.sesion.dia : 0;
   return tarjeta(
-    'agenda',
+    'olla',
     'El día de la sesión',
     'La sesión de cocina deja hechas las bases de los siete días siguientes. La compra grande se propone la víspera.',
     diasSemana(
