@@ -43,7 +43,7 @@ function mandosDe(ev: EventoDia): Html {
     deporte &&
     html`
       <button type="button" class="btn mini ghost" data-accion="abrir-cuerpo" data-t="hoy">
-        Ver en Cuerpo
+        ${ico('entreno', { tam: 16 })}Ver en Cuerpo
       </button>
     `;
   return html`
