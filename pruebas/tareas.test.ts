@@ -67,6 +67,12 @@ test('a day of the house: what fits, the washing and what follows, put off, move
     expect(await hayTender()).toBe(true);
   }
 
+  // From its row, which it does not tick.
+  await page.click('#tareas [data-accion="posponer-tarea"][data-id="tender"]');
+  await toast(page, 'A mañana');
+  expect(await nombres(page, 'Aplazadas a mañana')).toEqual(['Tender la ropa']);
+  await deshaz(page);
+
   await enSuHoja(page, 'tender', 'hacer-tarea-hoja');
   await toast(page, 'Hecho');
   await page.waitForTimeout(200);

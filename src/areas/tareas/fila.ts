@@ -57,6 +57,13 @@ function filaTarea(
     ),
     mandos: html`
       ${chipDeQuien(t.id)}
+      ${
+        !hecha &&
+        !e.dormida &&
+        e.dias <= 0 &&
+        !e.esperando &&
+        botonIcono('luna', `Posponer ${t.nombre} a mañana`, toque('posponer-tarea', { id: t.id }))
+      }
       ${botonIcono('puntos', `Ver ${t.nombre}`, toque('ver-tarea', { id: t.id }))}
     `,
     clase: `${hecha ? 'hecha' : ''}${colgada ? ' colgada' : ''}${destelloDe(`t:${t.id}`)}`,
