@@ -1,7 +1,7 @@
-// The tasks that are done at an hour ring at it, on the phone of whoever has them.
+// The tasks that are done at an hour ring at it.
 
 import { type FamiliaAvisos, S } from '../../cascara';
-import { atenderTarea, esTareaMia, horaDeAviso, tareaDe, tareasDeHoy } from './servicios';
+import { atenderTarea, horaDeAviso, tareaDe, tareasDeHoy } from './servicios';
 
 /** Today's and those of the next two days: the app may stay closed that long. */
 const DIAS = 3;
@@ -14,7 +14,7 @@ export const avisosDeTareas: FamiliaAvisos = {
       ? []
       : dias(DIAS).flatMap(iso =>
           tareasDeHoy(iso)
-            .filter(({ t, hecha }) => !hecha && esTareaMia(t.id))
+            .filter(({ hecha }) => !hecha)
             .map(({ t: { id, nombre, minutos } }) => {
               const { vence, de = '' } = S.cadenas[id] ?? {};
               const tras = vence === iso && tareaDe(de)?.nombre;

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, describe, expect, it, vi } from 'vitest';
 import disponibilidad from '../../../public/data/disponibilidad.json';
 import mascotas_tipos from '../../../public/data/mascotas_tipos.json';
 import datos from '../../../public/data/tareas.json';
-import { type CalendarioAvisos, D, ponerS, S, V, vaciarMemo } from '../../cascara';
+import { type CalendarioAvisos, D, ponerS, S, V } from '../../cascara';
 import { type Documento, S_VACIO } from '../../estado/documento';
 import type { DatosTareas, Viaje } from '../../nucleo/tipos/casa';
 import { avisosDeTareas } from './avisos';
@@ -300,15 +300,12 @@ describe('a shared home', () => {
     expect([duenioDe('basura'), esTareaMia('basura')]).toEqual(['', true]);
   });
 
-  it('a chore rings on the phone of whoever has it', () => {
+  it('every phone rings for what is on the list of the day, whoever has it', () => {
     con(['ana', 'luis'], { asignaciones: { cama: 'luis' } });
     S.avisos.tareas = true;
     const calendario = { dias: () => [LUNES], en: () => null } as unknown as CalendarioAvisos;
-    const suenan = () => [...avisosDeTareas.suenan!(calendario)].map(({ extra }) => extra?.tarea);
-    expect(suenan()).not.toContain('cama');
-    S.asignaciones = {};
-    vaciarMemo();
-    expect(suenan()).toContain('cama');
+    const suenan = [...avisosDeTareas.suenan!(calendario)].map(({ extra }) => extra?.tarea);
+    expect(suenan).toEqual(deHoy());
   });
 
   it('remembers who did what, until the tick is taken back', () => {
