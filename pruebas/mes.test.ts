@@ -47,7 +47,11 @@ async function invita(page: Page, hora: string, n: string, alergia?: string) {
 test('two visits on one day share its table; menu and cleaning follow with a tap each', async () => {
   const { page, quejas } = await enHoy('mes', {
     perfil: { comensales: 2 },
-    tareas: { bano: { ultima: '2026-03-01' }, polvo: { ultima: '2026-02-24' } },
+    tareas: {
+      bano: { ultima: '2026-03-01' },
+      polvo: { ultima: '2026-02-24' },
+      barrer: { ultima: '2026-02-10' },
+    },
   });
   await elige(page, SABADO);
   await invita(page, '14:00', '3', 'frutos-cascara');
@@ -64,9 +68,10 @@ test('two visits on one day share its table; menu and cleaning follow with a tap
     ({ id, ingredientes }) => platos.includes(id) && ingredientes.some(({ p }) => conFrutosSecos.includes(p)),
   );
   expect([platos.length > 4, conFrutosSecos.length > 4, llevan]).toEqual([true, true, []]);
-  // The bathroom is due on Sunday, and the dust on Tuesday, when there may be no room for it; the worktop, each day.
-  expect(await page.locator('#ev-limpieza [data-id="polvo"]').count()).toBe(1);
-  expect(await page.locator('#ev-limpieza [data-id="encimera"]').count()).toBe(0);
+  // The bathroom is due on Sunday, and the dust on Tuesday, when there may be no room for it; the floor is two weeks late.
+  // The worktop is due each day.
+  for (const [id, veces] of Object.entries({ polvo: 1, barrer: 1, encimera: 0 }))
+    expect(await page.locator(`#ev-limpieza [data-id="${id}"]`).count()).toBe(veces);
   for (const otra of await page.locator('#ev-limpieza [role="checkbox"]:not([data-id="bano"])').all())
     await otra.click();
   await page.click('[data-accion="adelantar-tareas-ok"]');

@@ -129,13 +129,15 @@ const visperaDe = (fecha: string): string => {
 
 /**
  * What can wait until the day before the guests come, or be done by then. What is due earlier in the week may find no room
- * in its days; with a whole cycle in between it comes round again.
+ * in its days; with a whole cycle from now in between it comes round again.
  */
 function limpiezaDe(fecha: string, vispera: string): Tarea[] {
-  if (fecha <= hoyISO()) return [];
+  const hoy = hoyISO();
+  if (fecha <= hoy) return [];
   return D.tareas.tareas.filter(t => {
     const { vence } = estadoTarea(t);
-    return t.antes_de_invitados && vence && difDias(vence, vispera) < frecDe(t.id) && !hechaEl(t.id, vispera);
+    if (!t.antes_de_invitados || !vence || hechaEl(t.id, vispera)) return false;
+    return difDias(vence < hoy ? hoy : vence, vispera) < frecDe(t.id);
   });
 }
 
