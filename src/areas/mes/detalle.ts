@@ -22,7 +22,7 @@ function queDia(iso: string): Html {
   return fila(esc(modo ? etModo(modo) : deSiempre), {
     detalle: html`
       ${festivo && html`Festivo: ${esc(festivo)} · `}
-      ${esc(viaje ? 'Fuera de casa: ni menú ni tareas' : textoModoDia(iso))}
+      ${esc(viaje ? 'Fuera de casa: sin tareas' : textoModoDia(iso))}
     `,
     bajo: html`
       <div class="acciones">
