@@ -147,6 +147,26 @@ it('a price needs no minus where an expense is noted; elsewhere money that comes
   expect((await movs(page)).map(m => m.cents)).toEqual([-900, -3240, 3240, 3240]);
 });
 
+it('an insurance is a cost of the car once it is filed there, and none while its box stays empty', async () => {
+  const { page } = await conDinero([
+    { id: 'm', fecha: HOY, cents: -52000, concepto: 'RECIBO MUTUA', sub: 'comunidad' },
+  ]);
+  await page.evaluate(() => {
+    const S = (__olva.estado as () => { vehiculos: object[] })();
+    S.vehiculos = [{ id: 'v', nombre: 'Furgoneta' }];
+  });
+  const noEsDelCoche = async (sub: string) => {
+    await pulsa(page, { accion: 'ver-movimiento', id: 'm' });
+    expect(await page.isChecked('#mo-v-uno')).toBe(false);
+    await page.selectOption('#mo-sub', sub);
+    await boton(page, 'Guardar');
+    return (await movs(page))[0]?.noEsDelCoche;
+  };
+  expect(await noEsDelCoche('coche-gasto')).toBe(undefined);
+  await page.click('#toast >> text=Deshacer');
+  expect(await noEsDelCoche('comunidad')).toBe(true);
+});
+
 it('a split charge counts by its parts, and its sheet cannot count it twice', async () => {
   const { page } = await conDinero([
     { id: 'c', fecha: '2026-06-16', cents: -52000, concepto: 'LIQUIDACION TARJETA', sub: 'otros' },

@@ -141,7 +141,7 @@ function guardarMovimiento() {
   if (!concepto) return grave('¿De qué es?', 'mo-concepto');
   if (!cents) return grave('Pon el importe', 'mo-importe');
   const fecha = escrito('mo-fecha') || hoyISO();
-  const vehiculo = vehiculoElegido();
+  const vehiculo = vehiculoElegido(sub);
   if (!m) {
     cambiar('apuntar un movimiento', () => {
       const id = idNuevo('mv');

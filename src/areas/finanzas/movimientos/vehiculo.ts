@@ -39,9 +39,10 @@ export function selectorVehiculo(m: Movimiento | undefined): Html {
 }
 
 /** What the sheet says about the car; nothing when it did not ask, or nobody touched a vehicle that it proposed. */
-export function vehiculoElegido(): string | undefined {
+export function vehiculoElegido(sub: string): string | undefined {
   const casilla = $<HTMLInputElement>('#mo-v-uno');
-  if (casilla && !casilla.checked) return '';
+  // Who only files an insurance among the car's costs has not said that it is none.
+  if (casilla && !casilla.checked) return casilla.defaultChecked || !SUBS_COCHE.has(sub) ? '' : undefined;
   if (casilla && !casilla.defaultChecked) return S.vehiculos[0]?.id;
   const lista = $<HTMLSelectElement>('#mo-v');
   const antes = [...(lista?.options ?? [])].find(o => o.defaultSelected)?.value ?? '';
