@@ -24,7 +24,7 @@ import {
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { tocaRecordar } from '../../nucleo/dinero/cierre';
-import { mesMenos, nombreMesLargo, resumenMes } from '../../nucleo/dinero/finanzas';
+import { mesMenos, nombreMesLargo, resumenMes, TASA_MINIMA } from '../../nucleo/dinero/finanzas';
 import { avisoRenovacion } from '../../nucleo/dinero/suscripciones';
 import { hoyISO } from '../../nucleo/fechas';
 import { ctsCorto, esc, pct } from '../../nucleo/formato';
@@ -210,8 +210,7 @@ export function resumenFinanzas(mes = mesActual()): string {
   if (!delMes)
     return `${n} ${n === 1 ? 'movimiento' : 'movimientos'} · nada ${este ? 'este mes' : `en ${nombreMesLargo(mes).toLowerCase()}`}`;
   const cuando = este ? 'Este mes' : nombreMesLargo(mes);
-  // Before the salary comes it would read as a saving of minus thousands per cent.
-  const ahorro = tasa !== null && tasa >= -100 && ` · ahorras el ${pct(tasa)}`;
+  const ahorro = tasa !== null && tasa >= TASA_MINIMA && ` · ahorras el ${pct(tasa)}`;
   return `${cuando}: ${ctsCorto(gastos)} de gasto${ahorro || ''}`;
 }
 

@@ -10,6 +10,7 @@ import {
   type Recurrente,
   rentaDisponible,
   resumenMes,
+  TASA_MINIMA,
 } from '../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc, num } from '../../nucleo/formato';
@@ -54,7 +55,7 @@ export function tarjetaMes(mes: string): Html {
     <section class="card">
       <div class="card-cab">
         <h3>${ico('ahorro', { tam: 20 })}${esc(nombreMesLargo(mes))}</h3>
-        ${tasa !== null && tasa >= -100 && html`<span class="pill">ahorras ${num(tasa)} %</span>`}
+        ${tasa !== null && tasa >= TASA_MINIMA && html`<span class="pill">ahorras ${num(tasa)} %</span>`}
       </div>
       ${n ? cuenta : html`<p class="hint">De este mes no hay nada apuntado.</p>`}
     </section>

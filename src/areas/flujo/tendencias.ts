@@ -10,6 +10,7 @@ import {
   nombreMesCorto,
   type Punto,
   serieSaldo,
+  TASA_MINIMA,
   tasaAhorro,
   tituloModo,
   variacionSaldo,
@@ -158,22 +159,26 @@ export function bloqueEvolucionCategorias(hasta: string, cats: readonly Categori
   `;
 }
 
+const enTasa = (tasa: number): Html => (tasa < TASA_MINIMA ? html`menos de ${pct(TASA_MINIMA)}` : pct(tasa));
+
 export function bloqueTasaAhorro(hasta: string, cats: readonly Categoria[]): Html {
-  // A month in which next to nothing came in would make all others look alike.
-  const tasas = tasaAhorro(movimientos(), hasta, MESES, [...cats]).map(
-    ([mes, tasa]): Punto => [mes, tasa === null ? null : Math.max(-100, tasa)],
-  );
+  const tasas = tasaAhorro(movimientos(), hasta, MESES, [...cats]);
   const { ultimo, media, n } = agregados(tasas);
   if (n < 2) return NADA;
+  // One month in which next to nothing came in would decide the mean, and make all others look alike.
+  const deMedia = (media ?? 0) < TASA_MINIMA ? null : media;
   return html`
     <section class="card">
       <div class="card-cab">
         <h3>${ico('subir', { tam: 20 })}Cuánto ahorras</h3>
-        ${cabeceraDato({ ultimo, media, fmt: tasa => pct(tasa), urg: (ultimo ?? 0) < 0 })}
+        ${cabeceraDato({ ultimo, media: deMedia, fmt: enTasa, urg: (ultimo ?? 0) < 0 })}
       </div>
       ${barrasSVG(
-        tasas.map(([mes, tasa]) => ({ etiqueta: esc(nombreMesCorto(mes)), valores: [tasa] })),
-        { negativo: true, tope: 100, valorTxt: tasa => html`${num(tasa)}\u00a0%` },
+        tasas.map(([mes, tasa]) => ({
+          etiqueta: esc(nombreMesCorto(mes)),
+          valores: [tasa && Math.max(TASA_MINIMA - 1, tasa)],
+        })),
+        { negativo: true, tope: 100, valorTxt: enTasa },
       )}
       <p class="hint">
         Parte de lo que entra que no se va, contando lo invertido como ahorrado. Un mes sin ingresos apuntados no cuenta: no es que ahorres cero, es que no se sabe.

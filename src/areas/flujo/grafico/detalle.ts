@@ -2,7 +2,7 @@
 
 import { dato, lista, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
-import { ET_MODO, nombreMesCorto, nombreMesLargo } from '../../../nucleo/dinero/finanzas';
+import { ET_MODO, nombreMesCorto, nombreMesLargo, TASA_MINIMA } from '../../../nucleo/dinero/finanzas';
 import {
   type ContextoFlujo,
   type EstadoFlujo,
@@ -26,8 +26,7 @@ function cifras(
 ): Html {
   if (!conTotal || entra === null)
     return partes.length ? html`<dl class="pares">${partes.map(pinta)}</dl>` : NADA;
-  // Before the salary comes, it would read as thousands per cent.
-  const ahorro = tasa === null || tasa < -100 ? 'ahorras' : `ahorras · ${tasa} %`;
+  const ahorro = tasa === null || tasa < TASA_MINIMA ? 'ahorras' : `ahorras · ${tasa} %`;
   return html`
     <div class="datos">
       ${dato(ctsCorto(entra), 'entra')}

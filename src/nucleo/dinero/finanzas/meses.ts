@@ -34,6 +34,9 @@ export interface ResumenMes {
   tasa: number | null;
 }
 
+/** No savings rate below this is told by its figure: before the salary comes, it is minus thousands per cent. */
+export const TASA_MINIMA = -100;
+
 type Vacio<T> = { [K in keyof T]: null };
 /** A month summary, or its nulls when the month has no data. */
 export type FilaMes = ResumenMes | ({ mes: string; n: 0 } & Vacio<Omit<ResumenMes, 'mes' | 'n'>>);
