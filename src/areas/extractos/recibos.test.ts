@@ -58,6 +58,7 @@ it('a charge that is called by its card stops counting where it is the sum of th
 
 it.each([
   ['RECIBO WIZINK BANK', 'otros', [-5000, -4000, -2000], 'liquidacion-tarjeta'],
+  ['RECIBO CETELEM', 'prestamos', [-5000, -4000, -2000], 'liquidacion-tarjeta'],
   ['CARGO TARJETA CREDITO', 'otros', [-5000, -4000, -2000], 'liquidacion-tarjeta'],
   ['RECIBO DEL CLUB', 'otros', [-11000], 'otros'],
   ['RECIBO ENDESA', 'luz', [-5000, -4000, -2000], 'luz'],

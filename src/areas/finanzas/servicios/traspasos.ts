@@ -98,10 +98,11 @@ export function apartarLiquidaciones(): Set<string> {
   const tarjetas = [...tarjetasDeCredito()];
   const pagadas = new Set<string>();
   const quedan = new Set<string>();
-  // What one knows to come back, as the light, is no card's bill, though a month of purchases may cost as much.
+  // What one knows to come back, as the light, is no card's bill, though a month of purchases may cost as much. Whoever
+  // lends money also issues cards.
   const quizas = (m: Movimiento) =>
     !m.subManual &&
-    !subDe(m.sub)?.fijo &&
+    (m.sub === 'prestamos' || !subDe(m.sub)?.fijo) &&
     (seCobra(m) || (NOMBRA_TARJETA.test(normaliza(m.concepto)) && !compraAlgo(m, subsGasto())));
   const casadas = casarLiquidacion(movimientos(), tarjetas, { alCentimo: true, quizas });
   for (const { cargo, tarjeta, confianza, gastos } of casadas) {
