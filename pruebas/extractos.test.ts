@@ -1,5 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, it } from 'vitest';
+import { CABECERA_CSV } from '../src/nucleo/documentos/extracto/muestras';
 import { type App, levanta, lista } from './app';
 import { conMovil } from './movil';
 import { CONOCIDA, estado, guardada, toast } from './pagina';
@@ -104,6 +105,7 @@ it('a year of statement, card and payslips comes in together, once, and is undon
 
 it('a table is read by the columns that the user names, into the account that the user names', async () => {
   const { page } = await conDinero({
+    cierres: { '2026-01': { cerrado: HOY } },
     cuentas: [
       { id: 'a', nombre: 'Común' },
       { id: 'b', nombre: 'Mía' },
@@ -129,7 +131,7 @@ it('a table is read by the columns that the user names, into the account that th
   await hoja(page).getByText('1 para importar · 1 ya los tenías').waitFor();
   await page.selectOption('#ex-cuenta', 'a');
   await page.click('text=Importar los 2');
-  await toast(page, '2 movimientos importados');
+  await toast(page, 'importados; uno o más caen en enero de 2026, que ya habías dado por cerrado');
   expect((await movs(page)).map(m => [m.concepto, m.cuenta])).toEqual([
     ['COMISION', 'b'],
     ['COMISION', 'a'],
@@ -165,6 +167,40 @@ it('a month as a table and as a PDF is there once, and the next one knows its ac
   const { fin } = await estado(page);
   expect(fin.cuentas).toEqual([{ id: 'n', nombre: 'Cuenta nómina', iban: '5678' }]);
   expect(fin.movimientos.map(m => m.cuenta)).toEqual(Array(6).fill('n'));
+});
+
+it("the broker's file joins the portfolio once, however often it comes, and only its record is kept", async () => {
+  const { page } = await conDinero({}, conMovil);
+  const antes = (await estado(page)).fin;
+  const ficheros = [
+    fichero('banco.csv', 'Fecha;Concepto;Importe\n03/11/2025;PARA INVERTIR;-1.000,00'),
+    fichero(
+      'transacciones.csv',
+      `${CABECERA_CSV}
+1,2025-11-03,TRANSFER_INBOUND,CASH,,,,1000,,,,EVA SUR
+2,2025-11-04,BUY,TRADING,IE00B4L5Y983,Mundo,5,-450,-1,,FUND,
+3,2025-12-15,SPLIT,CORPORATE_ACTION,IE00B4L5Y983,Mundo,5,,,,FUND,`,
+    ),
+  ];
+  for (const dicho of ['2 movimientos de la cuenta y 1 posición nueva', '1 actualizada']) {
+    await elige(page, ...ficheros);
+    await page.click('[data-accion="confirmar-lote"]');
+    await page.click('[data-accion="confirmar-cartera"]');
+    await toast(page, dicho);
+    const { movimientos, posiciones, documentos } = (await estado(page)).fin;
+    expect(movimientos.map(m => [m.cents, m.sub])).toEqual([
+      [-100_000, 'entre-cuentas'],
+      [100_000, 'entre-cuentas'],
+      [-45_100, 'valores'],
+    ]);
+    expect(posiciones).toMatchObject([{ lotes: [{ unidades: 10, importeCents: 45_100 }] }]);
+    expect(documentos.map(doc => [doc.cuenta, !!doc.ruta])).toEqual([
+      ['banco', true],
+      ['Trade Republic', false],
+    ]);
+  }
+  for (let n = 4; n > 0; n--) await page.evaluate(() => (__olva.deshacer as () => void)());
+  expect((await estado(page)).fin).toEqual(antes);
 });
 
 const PAGO = { texto: 'Has pagado 12,40 € en TIENDA RARA', paquete: 'com.rsi', cuando: Date.parse(HOY) };
