@@ -17,6 +17,10 @@ import { aviso, largo } from '../piezas';
 import type { Cartera } from '../vista';
 import { cuentaDelCsv, guardadaDe, movimientosNuevos, splitsNuevos } from './lectura';
 
+/** Whether the cash is noted unless one chooses otherwise: where no account looks like the broker's, it is not. */
+export const seApuntaElEfectivo = ({ efectivoCents, fecha }: FotoBroker): boolean =>
+  efectivoCents !== null && !!fecha && (!!cuentaDelBroker() || !deBanco(cuentasConocidas()).length);
+
 export function bloqueEfectivoBroker({ efectivoCents, fecha }: FotoBroker): Html {
   if (efectivoCents === null || !fecha) return NADA;
   const posibles = deBanco(cuentasConocidas());

@@ -11,7 +11,7 @@ import { type Html, html, NADA } from '../../../nucleo/html';
 import { clasesActivo, fin } from '../../finanzas/servicios';
 import { aviso, filaIlegibles, nota } from '../piezas';
 import type { Cartera } from '../vista';
-import { bloqueEfectivoBroker, elDinero, laCaja } from './dinero';
+import { bloqueEfectivoBroker, elDinero, laCaja, seApuntaElEfectivo } from './dinero';
 import { cuadreDe, guardadaDe, posicionesDe } from './lectura';
 
 const titulos = (n: number): Html => esc(cuantos(n, 'título', 'títulos', 6));
@@ -37,7 +37,7 @@ function soloFoto({ foto }: Cartera) {
       ${bloqueEfectivoBroker(foto)}
       ${pieFijo(html`
   <button type="button" class="btn" ${toque('confirmar-cartera')}>
-    Ponerles el precio${foto.efectivoCents !== null && esc(' y apuntar el saldo')}
+    Ponerles el precio${seApuntaElEfectivo(foto) && esc(' y apuntar el saldo')}
   </button>
 `)}
     `,
