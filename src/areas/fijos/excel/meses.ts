@@ -36,14 +36,13 @@ function loQueHay(hoy: string): Fila[] {
 }
 
 function delMes(mes: string): Fila[] {
-  const { n, ingresos, gastos, tasa } = resumenMes(movimientos(), mes, catsGasto());
+  const { n, ingresos, gastos, ahorro, tasa } = resumenMes(movimientos(), mes, catsGasto());
   const con = (cents: number) => (n ? eurosDe(cents) : null);
   const nombreMes = nombreMesLargo(mes);
   return [
     [`Ingresos de ${nombreMes}`, con(ingresos)],
     [`Gastos de ${nombreMes}`, con(gastos)],
-    // As on the screen, and as its rate: what went to investments is saved.
-    [`Ahorro de ${nombreMes}`, con(ingresos - gastos)],
+    [`Ahorro de ${nombreMes}`, con(ahorro)],
     [
       'Tasa de ahorro',
       fraccion(tasa),
@@ -54,12 +53,12 @@ function delMes(mes: string): Fila[] {
 
 function medias(hoy: string): Fila[] {
   const filas = flujoNeto(movimientos(), hoy, 12, catsGasto());
-  const de = (campo: 'entra' | 'sale' | 'ahorro') => agregados(filas.map(f => [f.mes, f[campo]] as const));
+  const de = (campo: 'entra' | 'sale' | 'neto') => agregados(filas.map(f => [f.mes, f[campo]] as const));
   const entra = de('entra');
   return [
     ['Ingresos, media de 12 meses', eurosDe(entra.media), `${cuantos(entra.n, 'mes', 'meses')} con datos`],
     ['Gastos, media de 12 meses', eurosDe(de('sale').media)],
-    ['Ahorro, media de 12 meses', eurosDe(de('ahorro').media)],
+    ['Ahorro, media de 12 meses', eurosDe(de('neto').media)],
   ];
 }
 
@@ -102,8 +101,8 @@ export function hojaMeses(): HojaDinero {
     filas: [
       ['Mes', 'Entra', 'Sale', 'A inversión', 'Ahorro', 'Tasa de ahorro'],
       ...flujoNeto(...tramo).map(
-        ({ mes, entra, sale, invertido, ahorro }): Fila => [
-          ...[mes, eurosDe(entra), eurosDe(sale), eurosDe(invertido), eurosDe(ahorro)],
+        ({ mes, entra, sale, invertido, neto }): Fila => [
+          ...[mes, eurosDe(entra), eurosDe(sale), eurosDe(invertido), eurosDe(neto)],
           fraccion(tasas.get(mes)),
         ],
       ),
