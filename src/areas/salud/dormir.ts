@@ -13,10 +13,11 @@ import { saludDatos } from './datos';
 /** The sleep that the user wants, in minutes. */
 export const objetivoSueno = (): number => Math.round((Number(S.salud?.horasSueno) || 8) * 60);
 
-const TRES_HORAS = 3 * 60;
+/** Minutes earlier or later than usual that tell another shift. Later by less, one sleeps in on a free day. */
+const [ANTES, DESPUES] = [2 * 60, 4 * 60];
 /**
  * When one usually gets up, by the clock of the place; null until there are enough nights there, and where a third of them
- * ended hours from it: with shifts that change each week, it would call somebody to bed who sleeps already.
+ * are of another shift: it would call somebody to bed who sleeps already.
  */
 export function horaDespertar(): string | null {
   const noches = saludDatos()?.sueno ?? {};
@@ -27,7 +28,9 @@ export function horaDespertar(): string | null {
     .filter(({ zona = ZONA_CASA }) => zona === zonaActiva());
   const finales = deAqui.slice(-14).map(sueno.horaLevantarseDe);
   const hora = sueno.horaHabitualDespertar(finales);
-  const lejos = finales.filter(min => hora && min !== null && Math.abs(min - enMinutos(hora)) > TRES_HORAS);
+  if (!hora) return null;
+  const adelanto = finales.map(min => enMinutos(hora) - (min ?? Number.NaN));
+  const lejos = adelanto.filter(min => min > ANTES || min < -DESPUES);
   return 3 * lejos.length < finales.length ? hora : null;
 }
 
