@@ -4,8 +4,16 @@ import { memoPintado, modulo, S } from '../../../cascara';
 import { hoyISO } from '../../../nucleo/fechas';
 import * as nucleo from '../../../nucleo/salud/ciclo';
 
+/** No phase lasts for months: with child, after the last period of all, or where nobody notes them, none is told. */
+const SIN_FASE = 90;
+
 export const ciclo = (iso = hoyISO()): nucleo.EstadoCiclo | null =>
-  modulo('ciclo') ? memoPintado(`ciclo-${iso}`, () => nucleo.estadoCiclo(S.ciclo, iso)) : null;
+  modulo('ciclo')
+    ? memoPintado(`ciclo-${iso}`, () => {
+        const e = nucleo.estadoCiclo(S.ciclo, iso);
+        return e.registrado && e.dia > SIN_FASE ? { ...e, fase: null } : e;
+      })
+    : null;
 
 export const factorCicloDe = (iso: string): number => nucleo.factorCiclo(ciclo(iso));
 

@@ -16,13 +16,13 @@ import { ciclo } from './estado';
 
 const SIN_FASE = {
   nombre: 'Entre reglas',
-  de: 'Las últimas vienen con más de 40 días entre una y otra: así no sé en qué fase estás',
+  de: 'Con más de 40 días entre una y otra no sé en qué fase estás',
 };
 
 function prevision({ fase, confianza, atrasada, faltan, proximaRegla }: CicloApuntado): string {
+  if (atrasada) return `Se te ha pasado la fecha en ${cuantos(-faltan, 'día', 'días')}`;
   if (!fase) return 'Si te falta alguna por apuntar, ponla con «Fue otro día»';
   if (confianza === 'baja') return 'Necesito un par de ciclos más para decirte cuándo toca la siguiente';
-  if (atrasada) return `Se te ha pasado la fecha en ${cuantos(-faltan, 'día', 'días')}`;
   return faltan <= 0 ? 'La siguiente tocaría hoy' : `La siguiente, ${elCuando(proximaRegla)}`;
 }
 
