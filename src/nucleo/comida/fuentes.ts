@@ -3,11 +3,12 @@ import type { Alergeno } from '../tipos/comida';
 
 /** Milk, butter or cheese "de soja" and the like hold no milk. */
 const NO_DE_VACA =
-  '(?:e?s)?(?![a-z])(?! (?:de )?(?:coco|soja|avena|arroz|almendra|avellana|anacardo|cacahuete|cacao|vegetal|vegan))';
+  '(?:e?s)?(?![a-z])(?! (?:de |d.)?(?:coco|so[ij]a|avena|civada|avea|arro[sz]|almendra|ametll|amendoa|avellana|anacard|cacahuete|cacauet|cacao|vegetal|vegan))';
 const LECHE = `(?:leche|queso|nata|mantequilla|yogurt?|requeson|cuajada|kefir|mozzarella|parmesano)${NO_DE_VACA}`;
 
 /** Nor "pasta de arroz" or "masa de maíz" any gluten. */
-const NO_DE_TRIGO = '(?:e?s)?(?![a-z])(?! de (?:arroz|maiz|garbanzo|lenteja|almendra|coco|tomate|curry))';
+const NO_DE_TRIGO =
+  '(?:e?s)?(?![a-z])(?! de (?:arro[sz]|maiz|blat de moro|panis|millo|fajol|garbanzo|cigro|lenteja|almendra|coco|tomate|curry))';
 const PASTA = `(?:${[
   'pasta|harina|masa|oblea|fideo|noodle|tallarin|noqui|gnocchi|macarron|e?spagh?u?etti|lasana|canelon',
   'penne|fusilli|tagliatelle|fettuccine|linguine|rigatoni|farfalle|pajarita|lazo|helice|espiral',
@@ -17,7 +18,7 @@ const REBOZADO = 'rebozad[oa]|(?<!masa de )empanad[oa]|a la romana|cachopo|flame
 
 /* What one buys made holds more than its name says: these are the usual brands */
 
-const CALDO = 'caldo|consome|avecrem|sopa de sobre|sobre de sopa';
+const CALDO = 'caldo|brou|consome|avecrem|sopa de sobre|sobre de sopa';
 const SURIMI = 'surimi|txaka|gula|palitos? de (?:cangrejo|mar)';
 const DEL_MAR = [
   'marisco|frutos? del? mar|preparado (?:de|para) paella|fumet|kimchi',
@@ -34,13 +35,13 @@ const PAN = [
   'hogaza|bocata|montadito|bagel|tosta|naan|colin|regana|picos|migas(?! de)|(?<!(?:almendra|avellana|semilla|pipa)s )tostada(?!s? sin gluten)',
 ].join('|');
 const BOLLERIA = [
-  'brioche|bollo|bizcocho|soletilla|magdalena|sobao|cruasan|croissant|galleta|tarta|brownie|muffin|donut',
+  'brioche|bollo|bizcocho|soletilla|magdalena|sobao|cruasan|croissant|gallet[ae]|tarta|brownie|muffin|donut',
   'rosquilla|roscon|crepe|gofre|quiche|tiramisu|cheesecake|oreo|bunuelo',
   'profiterol|milhoja|palmera|coulant|carrot cake|cupcake|donette|waffle|torrija|pudin|puding',
   'ensaimada|panettone|polvoron|mantecado|torta(?!s? de(?:l| arroz| maiz))',
 ].join('|');
 const CHOCOLATE =
-  'chocolate|bombon|conguito|kinder|ferrero|kit ?kat|nocilla|nutella|cola ?cao|nesquik|cacao (?:soluble|en polvo)';
+  'chocolate|xocolata|txokolate|bombon|conguito|kinder|ferrero|kit ?kat|nocilla|nutella|cola ?cao|nesquik|cacao (?:soluble|en polvo)';
 const SALSA_ORIENTAL = 'teriyaki|hoisin|ponzu|gochujang|yakisoba|tamari|miso|salsa de ostras';
 const SALSA_INGLESA = 'worcester|worcestershire|perrins|salsa inglesa|barbacoa';
 const SALSA_DE_HUEVO = 'mayonesa|mahonesa|mayo|salsa rosa|salsa tartara|salsa cesar|ensaladilla';
@@ -122,28 +123,35 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
   ],
 };
 
-/** Who speaks Catalan, Galician or Basque at home writes their lists in it. */
+/** Who speaks Catalan, Galician or Basque at home writes their lists in it. Basque nouns stand without their article. */
 const EN_SU_LENGUA: Record<Alergeno, string> = {
-  gluten:
-    'blat|farina(?! de (?:arros|cigro|millo))|galete|pa (?:torrat|amb|de (?:pages|motlle))|ogia?|irina?',
+  gluten: [
+    `farina${NO_DE_TRIGO}|blat(?! (?:de moro|sarrai))|pa(?! sin gluten)|civada|ordi|segol|centeo|avea|fideu`,
+    'cervesa|cervexa|ogi|irin|garagardo',
+  ].join('|'),
   crustaceos:
-    'gambete|llagosti|llagostin|escamarlan|llamantol|cranc|lubrigante|izkirak?|otarrainxkak?|txangurro',
-  huevos: 'ou|ovo|arrautzak?|maionesa|truita de patat[ae]',
-  pescado:
-    'peix|peixe|arraina?|lluc|pescada|legatza?|bacalla|bakailaoa?|tonyina|hegaluzea?|salmo|izokina?|anxove|antxoak?|seiton|xouba|llobarro|robaliza',
-  cacahuetes: 'cacauet|kakahueteak?',
+    'gambe|gambete|llagost[ae]|llagosti|llagostin|lagostino|escamarlan|llamantol|cranc|lubrigante|marisc|izkira|otarrainxka|txangurro',
+  huevos: 'ou|ovo|truita(?! de riu)|maionesa|arrautz',
+  pescado: [
+    'peix|peixe|lluc|pescada|bacalla|tonyina|salmo|anxov[ae]|seito|seiton|rap|orada|llobarro|truita de riu',
+    'xouba|xurelo|troita|robaliza|arrain|legatz|bakailao|hegaluze|izokin|antxoa',
+  ].join('|'),
+  cacahuetes: 'cacauet|kakahuete',
   soja: 'soia',
-  lacteos:
-    'llet|leite|esnea?|formatge|queixo|gazta|mantega|manteiga|gurina?|iogurt|jogurta?|mato|mamia|beixamel|requeixon',
-  'frutos-cascara':
-    'nou|noce|intxaurrak?|ametlla|ametlle|avellane|amendoa|abela|hurrak|anacard|pistatxo|fruits secs|froitos secos|fruitu lehorrak',
-  apio: 'api|apioa|aipo',
-  mostaza: 'mostassa|mostarda|ziapea?',
-  sesamo: 'sesam|sesamoa',
-  sulfitos: 'vi (?:blanc|negre)|ardoa?|txakoli|txakolina|sagardoa?|albarino',
+  lacteos: `(?:llet|leite|formatge|queixo|mantega|manteiga|iogurt?)${NO_DE_VACA}|parmesa|mato|beixamel|requeixon|esne|gazta|gurin|jogurt|mamia`,
+  'frutos-cascara': [
+    'nou(?!s? moscad)|noz(?! moscada)|noce|ametll[ae]|avellane|amendoa|abela|anacard|pistatxo|fruits secs',
+    'froitos secos|intxaur(?! muskatu)|hurr?|arbendol|fruitu lehor',
+  ].join('|'),
+  apio: 'api|aipo',
+  mostaza: 'mostassa|mostarda|ziape',
+  sesamo: 'sesam',
+  sulfitos: 'vi (?:blanc|negre)|ardo|txakoli|txakolin|sagardo|albarino',
   altramuces: 'tramusso|entremozo',
-  moluscos:
-    'musclo|mexillon|muskuiluak?|cloisse|ameixa|txirlak?|escopinye|lura|txipiroiak?|txipiron|sipia|polbo|olagarroa?|ostre|cargol|navalle|navalla|longueiron',
+  moluscos: [
+    'musclo|cloiss[ae]|escopiny[ae]|petxin[ae]|sipia|calamarset|pop(?! ?corn)|ostre|cargol|navall[ae]|marisc',
+    'mexillon|ameixa|lura|polbo|longueiron|muskuilu|txirla|txipiroi|txipiron|olagarro',
+  ].join('|'),
 };
 
 /** "Huebos", "mozarela" and "gambitas" are read as what they sound like. */
@@ -154,21 +162,21 @@ const comoSuena = (texto: string): string =>
     .replace(/(?<!c)h/g, '')
     .replace(/([a-z]{3})it([oa]s?)(?![a-z])/g, '$1$2');
 
-const PALABRAS = Object.entries(FUENTES).map(
-  ([id, fuentes]) =>
-    [
-      id as Alergeno,
-      new RegExp(
-        `(?<![a-z]|sin )(?:${comoSuena([...fuentes, EN_SU_LENGUA[id as Alergeno]].join('|'))})(?:e?s)?(?![a-z])`,
-      ),
-    ] as const,
-);
+const palabra = (escritas: string, final: string): RegExp =>
+  new RegExp(`(?<![a-z]|sin )(?:${escritas})(?:${final})?(?![a-z])`);
+
+const PALABRAS = Object.entries(FUENTES).map(([id, fuentes]) => ({
+  id: id as Alergeno,
+  fuente: palabra(comoSuena(fuentes.join('|')), 'e?s'),
+  // As it is written: "polbo" is octopus, and "polvo" sounds the same.
+  enSuLengua: palabra(EN_SU_LENGUA[id as Alergeno], 'e?s|ak?|k'),
+}));
 
 /** The allergens that a text names, or whose source it names. */
 export function alergenosEscritos(texto: string): Alergeno[] {
-  const limpio = sinTildes(texto).replaceAll('-', ' ');
+  const limpio = sinTildes(texto).replaceAll('-', ' ').replaceAll('sense ', 'sin ');
   const sonido = comoSuena(limpio);
-  return PALABRAS.filter(([id, fuente]) => fuente.test(sonido) && !limpio.includes(`sin ${id}`)).map(
-    ([id]) => id,
+  return PALABRAS.flatMap(({ id, fuente, enSuLengua }) =>
+    (fuente.test(sonido) || enSuLengua.test(limpio)) && !limpio.includes(`sin ${id}`) ? id : [],
   );
 }

@@ -145,6 +145,11 @@ test.each([
   ['200 ml de llet i 2 ous', ['huevos', 'lacteos']],
   ['Queixo, noces e mexillóns', ['lacteos', 'frutos-cascara', 'moluscos']],
   ['Izkirak eta gazta', ['crustaceos', 'lacteos']],
+  ['Gambes i 100 g de pa', ['gluten', 'crustaceos']],
+  ['100 g intxaur', ['frutos-cascara']],
+  ['Llet de coco, farina de blat de moro i nou moscada', []],
+  // Galician octopus is "polbo".
+  ['Ajo en polvo', []],
 ])('"%s" names %j', (texto, alergenos) => {
   expect(alergenosEscritos(texto)).toEqual(alergenos);
 });
