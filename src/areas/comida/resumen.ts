@@ -100,7 +100,10 @@ export function lineaFijados(lunes: string): Html {
   if (!fijados.length) return NADA;
   return linea(
     esc('Fijado:'),
-    ...fijados.map(({ iso, h }) => irA(`${nombreDe(S.plan[iso]![h]!.r!)} · ${dia3(iso)}`, iso, h)),
+    ...fijados.map(({ iso, h }) => {
+      const { r = '' } = S.plan[iso]![h]!;
+      return irA(`${receta(r) ? nombreDe(r) : 'receta que ya no existe'} · ${dia3(iso)}`, iso, h);
+    }),
     chip(esc('Soltarlos todos'), toque('soltar-fijados', { iso: desde })),
   );
 }

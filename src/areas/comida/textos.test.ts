@@ -4,9 +4,10 @@ import { ponerS, rehacerDerivados, S } from '../../cascara';
 import { ponerDatos } from '../../cascara/datos';
 import { S_VACIO } from '../../estado';
 import { productoDeCodigo } from '../../nucleo/compra/codigos';
-import { hoyISO } from '../../nucleo/fechas';
+import { hoyISO, lunesDe } from '../../nucleo/fechas';
 import type { Producto } from '../../nucleo/tipos/comida';
 import { alergenosDeProducto } from './hogar';
+import { lineaFijados } from './resumen';
 import { porQueNoEse } from './textos';
 
 it('warns of a lunch bought at work who has it, and not for the guests of that day', () => {
@@ -32,4 +33,9 @@ it('a scanned product that nobody has reviewed has at least the allergens that i
   };
   expect(lleva(galletas)).toContain('gluten');
   expect(lleva({ ...galletas, sinRevisar: undefined })).toEqual([]);
+});
+
+it('a pinned dish whose recipe has been deleted goes by no id', () => {
+  ponerS({ ...S_VACIO(), plan: { [hoyISO()]: { cena: { r: 'mia-k3x9', fijo: true } } } });
+  expect(`${lineaFijados(lunesDe(hoyISO()))}`).toContain('receta que ya no existe ·');
 });
