@@ -2,14 +2,14 @@ import { type Ctx, invalidar, mutar, receta, S, toast } from '../../cascara';
 import { hacerBases } from '../../nucleo/cocina/sesion';
 import { meter } from '../../nucleo/comida/congelador';
 import { HUECOS } from '../../nucleo/comida/planificador';
-import { hoyISO } from '../../nucleo/fechas';
+import { difDias, hoyISO } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 import { notaVacios, paraLasBases, planearDias } from '../comida/servicios';
 import { basesALaCompra, cambiarMenu } from '../compra/servicios';
 import { gastarLoComido } from '../despensa/servicios';
 import { accionesMarcha } from './marcha';
-import { diasSesion, firmaSesion, marcarSesionVista, sesionS } from './sesion';
+import { deAhora, diasSesion, firmaSesion, marcarSesionVista, sesionS } from './sesion';
 
 function planearSesion() {
   // What was seen of the menu goes back with it.
@@ -51,12 +51,18 @@ function gastarSesion(): number {
   return platos.length;
 }
 
+/** Told up to three days late, it is the session gone by that was done: what the screen shows is the next one. */
+function esDeLaPasada(): boolean {
+  const { iso, enCurso } = deAhora();
+  return !enCurso && difDias(hoyISO(), iso) > 3;
+}
+
 function sesionHecha() {
   const claves = ['sesion', 'plan', 'despensa', 'despensaFalto', 'congelador'] as const;
   const platos = mutar('la sesión', claves, ['casa', 'hoy', 'comida', 'compra'], () => {
     const sesion = sesionS();
     const yaVisto = sesion.visto === firmaSesion();
-    const hechos = gastarSesion();
+    const hechos = esDeLaPasada() ? 0 : gastarSesion();
     // The menu is the same: only that its dishes are made.
     if (yaVisto) marcarSesionVista();
     Object.assign(sesion, { hecha: hoyISO(), enCurso: null, enLista: '' });

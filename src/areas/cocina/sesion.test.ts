@@ -70,6 +70,25 @@ it('the portions that a dish leaves for the freezer go in with the session, not 
   expect(S.congelador).toEqual([]);
 });
 
+it('whoever says on Monday that the session is done has not cooked the next one', () => {
+  vi.setSystemTime(new Date(`${LUNES}T18:00:00+02:00`));
+  const plan = {
+    '2026-10-19': {
+      comida: { r: 'espinacas-con-garbanzos' },
+      cena: { r: 'marmitako', enSesion: true as const },
+    },
+  };
+  S.plan = structuredClone(plan);
+  acciones['sesion-hecha']();
+  expect([S.sesion.hecha, S.plan]).toEqual([LUNES, plan]);
+  vi.setSystemTime(new Date('2026-10-17T18:00:00+02:00'));
+  acciones['sesion-hecha']();
+  expect(S.plan['2026-10-19']).toMatchObject({
+    comida: { bases: ['garbanzos-cocidos'] },
+    cena: { cocinado: true },
+  });
+});
+
 it('what is cooked ahead on Sunday is soaked, or thawed, on Saturday', () => {
   vi.setSystemTime(new Date('2026-10-10T18:00:00+02:00'));
   S.plan = {
