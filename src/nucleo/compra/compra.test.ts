@@ -726,6 +726,7 @@ it.each([
   ['pan', 'Pan (80 g)'],
   ['tomate de rama', undefined],
   ['hamburguesas', undefined],
+  ['pollo, jamón', undefined],
   ['', undefined],
 ])('what is typed as "%s" means %s', (texto, nombre) => {
   const nombres =

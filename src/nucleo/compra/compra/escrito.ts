@@ -19,7 +19,8 @@ export function productoEscrito(texto: string, productos: readonly Producto[]): 
   const escrito = sinTildes(texto).trim();
   const exacto = productos.find(({ nombre }) => sinTildes(nombre) === escrito);
   const escritas = enPalabras(escrito);
-  if (exacto || !escritas.length) return exacto;
+  // "Pollo, jamón" are two things, and no product: "jamoncitos de pollo" is neither of them.
+  if (exacto || !escritas.length || escrito.includes(',')) return exacto;
   const nombres = productos.map(producto => {
     const nombre = sinTildes(producto.nombre.replace(/\(.*\)/, ''));
     return { producto, palabras: enPalabras(nombre), otraCosa: OTRA_COSA.test(nombre) };
