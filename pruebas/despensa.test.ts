@@ -329,6 +329,18 @@ test('the pantry is counted, dated, doubted and emptied', async () => {
   await toast(page, 'Leer un ticket solo funciona dentro de la app instalada');
 });
 
+test('a pantry is empty once the menu has presumably taken the last of it', async () => {
+  const cena = { r: 'pollo-al-curry-con-leche-de-coco', rac: 2 };
+  const doc = {
+    despensaSembrada: true,
+    despensa: { 'pechuga-pollo': { n: 1, desde: '2026-05-11' } },
+    plan: { '2026-05-12': { cena } },
+  };
+  const { page } = await enCasa({ doc });
+  await aCompra(page, 'despensa');
+  await page.waitForSelector('#despensa >> text=La despensa está vacía');
+});
+
 test('an own product says its allergens, and keeps its unit while a recipe counts on it', async () => {
   const { page } = await enCasa({ movil: false });
   await aCompra(page, 'despensa');

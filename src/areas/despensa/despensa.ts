@@ -11,7 +11,6 @@ import {
   icoSeguro,
   pon,
   producto,
-  S,
   toque,
   V,
   vacio,
@@ -206,7 +205,7 @@ export function tarjetaQueEntra(): Html {
 }
 
 export function renderDespensa() {
-  const n = Object.keys(S.despensa).length;
+  const n = Object.keys(despensaSupuesta()).length;
   const caja = $('#caja-busca-despensa');
   if (caja) caja.hidden = n < CON_BUSCADOR;
   if (n < CON_BUSCADOR && V.buscaDespensa) {
