@@ -62,7 +62,7 @@ beforeAll(async () => {
 });
 afterAll(() => app.cierra());
 
-async function enCasa(doc: object = {}) {
+async function enCasa(doc: object = {}, hoy = HOY) {
   const abierta = await app.abre({
     guardado: guardada({
       ...CONOCIDA,
@@ -73,7 +73,7 @@ async function enCasa(doc: object = {}) {
       precios: PRECIOS,
       ...doc,
     }),
-    antes: page => page.clock.setFixedTime(new Date(`${HOY}T13:00:00+02:00`)),
+    antes: page => page.clock.setFixedTime(new Date(`${hoy}T13:00:00+02:00`)),
   });
   await lista(abierta.page);
   await abierta.page.click('#tab-casa');
@@ -275,4 +275,16 @@ test('a dinner out noted in next week is no menu: nothing of it can go to the li
   expect(await page.locator('#hoja [data-accion="compra-alcance"]').allInnerTexts()).toEqual([
     expect.stringContaining('Lo que queda de esta semana'),
   ]);
+});
+
+test('on the last day of the week, what next week lacks before the big shop reaches the list', async () => {
+  const doc = {
+    semana: '2026-05-04',
+    perfil: { modulos: {}, compra: { dia: 6 } },
+    plan: { [HOY]: PLAN[HOY] },
+  };
+  const { page } = await enCasa(doc, '2026-05-10');
+  await page.click('#tab-hoy');
+  await page.click('#hoy-cuerpo >> text=Añadirlo a la lista');
+  await toast(page, '2 productos a la lista (dos semanas)');
 });

@@ -4,7 +4,7 @@ import { diaSemana, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, listar } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { diasDe7, hayPlatos, lunesBase, semanaPlaneada } from '../comida/servicios';
-import { compraDesdePlan } from './servicios';
+import { compraDesdePlan, faltanAntesDeCompra } from './servicios';
 
 /** Passes the menu of some weeks to the list, goes there and says what it did. */
 export function pasarALaCompra(semanas: number, desdeSemana = 0) {
@@ -75,6 +75,12 @@ export const hojaAlcanceCompra = () =>
       </p>
     `,
   );
+
+/** What the menu needs before the big shop, with the rest of its weeks: on a Sunday that is next week's menu. */
+export function pasarLoDeAntes() {
+  const { faltan } = faltanAntesDeCompra();
+  pasarALaCompra(faltan.some(({ usos }) => usos.some(({ iso }) => iso >= laQueViene())) ? 2 : 1);
+}
 
 /** The week on screen to the list; from this week one chooses how far. */
 export function desdePlan() {

@@ -2,7 +2,7 @@ import { type Acciones, type Ctx, cerrarHoja, D, guardar, invalidar, S, toast } 
 import { cuando, losDias } from '../../../nucleo/fechas';
 import type { AjusteCompra } from '../../../nucleo/tipos/compra';
 import { hojaDiaCompra } from '../ajustes';
-import { desdePlan, hojaAlcanceCompra, pasarALaCompra } from '../alcance';
+import { desdePlan, hojaAlcanceCompra, pasarALaCompra, pasarLoDeAntes } from '../alcance';
 import { ajusteCompra, compraDeSiempre, tiendasActivas } from '../servicios';
 
 function ajustar(cambio: Partial<AjusteCompra>) {
@@ -55,10 +55,7 @@ export const accionesAjustes: Acciones = {
     cerrarHoja();
     pasarALaCompra(Number(n) || 1, Number(d) || 0);
   },
-  'compra-antes': () => {
-    pasarALaCompra(1);
-    invalidar('comida', 'hoy');
-  },
+  'compra-antes': pasarLoDeAntes,
   'compra-dia': cambiarDia,
   'compra-dia-hoja': hojaDiaCompra,
   'compra-proxima': cambiarProxima,
