@@ -18,6 +18,7 @@ import {
   type EstadoCompra,
   encargoDe,
   faltanAntesDe,
+  faltanAntesDeCompra,
   type Hogar,
   lineasDeCompra,
   lineasEnTandas,
@@ -448,6 +449,13 @@ describe('when to shop', () => {
     const desayuno = { [JUE]: { desayuno: { r: 'ensalada' } } };
     const casa = { ...base, plan: desayuno, compra: JUE, compras: [JUE] };
     expect(faltanAntesDe({ ...casa, despensa: { lechuga } })).toEqual([]);
+  });
+
+  it('lacks no fresh fish before the shop where the frozen one was bought for it', () => {
+    const casa = hogar({ dia: 6 }, { plan: menu({ [JUE]: 'merluza' }), helados: ['pescado'] });
+    const faltan = (n: number) =>
+      faltanAntesDeCompra({ ...casa, despensa: { 'pescado-congelado': { n } } }).faltan.map(({ p }) => p);
+    expect([faltan(1), faltan(0)]).toEqual([[], ['pescado']]);
   });
 });
 

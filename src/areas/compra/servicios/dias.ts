@@ -126,7 +126,9 @@ export const faltanAntesDeCompra = () =>
 /** Whether the list has all of it, to be bought before that shop. */
 export function estanEnLista(): boolean {
   const { compra: dia, faltan } = faltanAntesDeCompra();
-  return faltan.every(({ p }) => S.compra.some(l => l.p === p && !l.hecho && (l.tanda ?? '') < dia));
+  return faltan.every(({ p }) =>
+    S.compra.some(l => compra.productoPedido(l) === p && !l.hecho && (l.tanda ?? '') < dia),
+  );
 }
 
 /** The shopping days of some weeks of the plan, today first. */

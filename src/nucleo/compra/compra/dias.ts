@@ -1,6 +1,7 @@
 import { diaSemana, esDia, sumaDias } from '../../fechas';
 import type { BuscaProducto, BuscaReceta, Plan } from '../../tipos/comida';
 import type { AjusteCompra, Despensa, LineaCompra } from '../../tipos/compra';
+import { tengoDe } from '../despensa/existencias';
 import { type FaltaAntes, faltanAntesDe } from './antes';
 import {
   type Alcance,
@@ -87,10 +88,16 @@ export interface Hogar extends Calendario, Reloj, Pick<Miramientos, 'sirve' | 'h
   pide?: string;
 }
 
+/** Whether it was bought frozen for those meals: fresh, it would not have lasted. */
+function estaHelado({ p, cant }: FaltaAntes, { helados = [], producto, despensa }: Hogar): boolean {
+  const gemelo = producto(p)?.congelado;
+  return !!gemelo && helados.includes(p) && tengoDe(despensa, gemelo, producto(gemelo)) >= cant;
+}
+
 /** What the menu needs before the next big shop, if that is not today. */
 export function faltanAntesDeCompra(hogar: Hogar): { compra: string; faltan: FaltaAntes[] } {
   const [compra = ''] = comprasHasta(sumaDias(hogar.hoy, 13), hogar);
-  return { compra, faltan: faltanAntesDe({ ...hogar, compra }) };
+  return { compra, faltan: faltanAntesDe({ ...hogar, compra }).filter(falta => !estaHelado(falta, hogar)) };
 }
 
 export const finDeAlcance = ({ lunes, semanas = 1, desdeSemana = 0 }: Alcance): string =>
