@@ -19,6 +19,7 @@ import {
 } from '../comida/servicios';
 import { fecharDespensa } from '../despensa/servicios';
 import { lineaCompra } from './linea';
+import { tarjetaLoDeSiempre } from './lista';
 import { cambiarMenu, cerrarCompradas, compraDesdePlan, marcarLinea } from './servicios';
 
 afterEach(() => {
@@ -184,4 +185,15 @@ it.each([
   vaciarMemo();
   compraDesdePlan();
   expect(String(lineaCompra(S.compra.find(({ p }) => p === 'pechuga-pollo')!))).toContain(dice);
+});
+
+it('what is bought every day is not proposed again on the day on which it was bought', () => {
+  enCasa();
+  const dias = [0, 1, 2].map(dia => sumaDias(LUNES, dia));
+  S.compradoEl = { 'papel-higienico': dias };
+  const propone = (dia: number) => {
+    vi.setSystemTime(Date.parse(`${sumaDias(LUNES, dia)}T19:00+01:00`));
+    return String(tarjetaLoDeSiempre()).includes('Papel higiénico');
+  };
+  expect([propone(2), propone(3)]).toEqual([false, true]);
 });

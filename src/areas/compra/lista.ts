@@ -198,7 +198,8 @@ export function tarjetaLoDeSiempre(): Html {
     {
       comprado: S.compradoEl,
       hoy: hoyISO(),
-      enLista: id => S.compra.some(l => l.p === id),
+      // Bread of every day is due tomorrow, and not again today.
+      enLista: id => S.compra.some(l => l.p === id) || !!S.compradoEl[id]?.includes(hoyISO()),
       noRepongo: id => S.noRepongo.includes(id),
     },
   );
