@@ -1,6 +1,6 @@
 import { type GrupoVence, modulo, toque, type Vence } from '../../cascara';
 import { cuando, elCuando } from '../../nucleo/fechas';
-import { ctsCorto } from '../../nucleo/formato';
+import { ctsCorto, cuantos } from '../../nucleo/formato';
 import { comoSeLlama, ideaPara } from '../../nucleo/hogar/cumples';
 import { disponibleDelMes } from '../finanzas/servicios';
 import { cumplesQueAvisan, regalosPendientes } from './estado';
@@ -35,7 +35,7 @@ function regalos(): Vence[] {
     icono: 'estrella',
     dias,
     estado: 'pronto',
-    plazo: `${p.origen === 'festivo' ? p.que : 'Cumple'} ${elCuando(fecha)}`,
+    plazo: `${p.origen === 'festivo' ? p.que : 'Cumple'} ${elCuando(fecha)} · ${dias === 1 ? 'queda' : 'quedan'} ${cuantos(dias, 'día', 'días')}`,
     nota: queda === null ? '' : `Este mes te quedan unos ${ctsCorto(queda)} de lo que sueles tener.`,
     botones: [
       ['Apuntar una idea', toque('regalo-idea', { k: clave })],
