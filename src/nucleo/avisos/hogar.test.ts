@@ -77,8 +77,17 @@ it('birthdays, their presents and papers ring in time', () => {
     ['2026-03-08', 'Hoy cumple Eva', 'Cumple 36'],
     ['2026-03-09', 'Hoy cumple Leo', 'Felicítale'],
   ]);
-  const [pregunta] = leidos(avisoDeRegalo(necesitanRegalo(todos, HOY), dias));
-  expect(pregunta).toEqual([HOY, '¿Le compras algo a Eva?', 'Su cumpleaños es el domingo · y 1 más']);
+  const preguntas = (hoy: string) => leidos(avisoDeRegalo(necesitanRegalo(todos, hoy), { ...dias, hoy }));
+  expect(preguntas(HOY)[0]).toEqual([
+    HOY,
+    '¿Le compras algo a Eva?',
+    'Su cumpleaños es el domingo · y 1 más',
+  ]);
+  // Once the day of one has come, the next morning asks about the other.
+  expect(preguntas('2026-03-08')).toEqual([
+    ['2026-03-08', '¿Le compras algo a Eva?', 'Su cumpleaños es hoy · y 1 más'],
+    ['2026-03-09', '¿Le compras algo a Leo?', 'Su cumpleaños es hoy'],
+  ]);
   const luz = {
     id: 'c',
     nombre: 'Luz',

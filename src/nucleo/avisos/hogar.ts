@@ -145,16 +145,17 @@ export const avisosDeCumples = (
  * `preguntas`: the presents that nobody has thought of yet, the nearest first. One notice asks for all, at ten: also on
  * the next day, for whoever opens the app in the evenings.
  */
-export function avisoDeRegalo([primera, ...otras]: readonly PreguntaRegalo[], { en, hoy }: En): Suena[] {
-  if (!primera) return [];
-  const { p, fecha, clave } = primera;
-  const que = (p.origen === 'festivo' && p.que) || 'Su cumpleaños';
-  return [hoy, sumaDias(hoy, 1)]
-    .filter(iso => iso <= fecha)
-    .map(iso => ({
+export const avisoDeRegalo = (preguntas: readonly PreguntaRegalo[], { en, hoy }: En): Suena[] =>
+  [hoy, sumaDias(hoy, 1)].flatMap(iso => {
+    const [primera, ...otras] = preguntas.filter(({ fecha }) => fecha >= iso);
+    if (!primera) return [];
+    const { p, fecha, clave } = primera;
+    const que = (p.origen === 'festivo' && p.que) || 'Su cumpleaños';
+    return {
       title: `¿Le compras algo a ${p.nombre}?`,
-      body: dia => `${que} es ${elCuando(fecha, dia)}${otras.length ? ` · y ${otras.length} más` : ''}`,
+      body: (dia: string) =>
+        `${que} es ${elCuando(fecha, dia)}${otras.length ? ` · y ${otras.length} más` : ''}`,
       at: en(iso, '10:00'),
       extra: { clave: `regalo:${clave}`, iso, regalo: clave, ir: { pantalla: 'mod-cumples' } },
-    }));
-}
+    };
+  });
