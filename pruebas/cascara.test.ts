@@ -268,6 +268,21 @@ test('a screen opens on its first control, not on its way out, and Tab stays ins
   expect(vuelta).toEqual(['campo', 'boton', 'Volver', 'boton']);
 });
 
+test('back from what lay over it, a screen keeps its control: no field is passed, which would call a keyboard', async () => {
+  const { page } = await enLista();
+  await olva(page, '(o.abrirPantalla("aj-salud"), 0)');
+  await page.focus('#boton');
+  await olva(page, '(o.abrirPantalla("aj-datos"), 0)');
+  const pasados = await page.evaluate(async () => {
+    const ids: string[] = [];
+    document.addEventListener('focusin', ({ target }) => ids.push((target as Element).id));
+    document.querySelector<HTMLElement>('#aj-datos [data-cerrar-pantalla]')?.click();
+    await new Promise(requestAnimationFrame);
+    return ids;
+  });
+  expect(pasados).toEqual(['boton']);
+});
+
 test('one step back closes the top layer, and focus returns to what opened it', async () => {
   const { page } = await enLista();
   await page.click('[data-accion="anadir"]');

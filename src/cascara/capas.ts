@@ -34,8 +34,6 @@ export function cerrarCapa(caja: HTMLElement) {
   soltar({ devolver: false });
   capa.volver();
   const debajo = capas.at(-1)?.caja;
-  if (!debajo) return;
-  const volvio = document.activeElement;
-  atrapar(debajo);
-  if (volvio instanceof HTMLElement && debajo.contains(volvio)) volvio.focus({ preventScroll: true });
+  // Passing through its first field would bring up a phone's keyboard for a moment.
+  if (debajo) atrapar(debajo, { entra: !debajo.contains(document.activeElement) });
 }

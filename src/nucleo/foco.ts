@@ -34,10 +34,13 @@ const visibles = (caja: HTMLElement): HTMLElement[] =>
     el => !el.hidden && el.getClientRects().length > 0,
   );
 
-/** Traps focus in the box, releasing the trap in force without giving its focus back. */
+/**
+ * Traps focus in the box, releasing the trap in force without giving its focus back. `entra`: whether its first control
+ * takes the focus.
+ */
 export function atrapar(
   caja: HTMLElement,
-  { devolverA = document.activeElement }: { devolverA?: Element | null } = {},
+  { devolverA = document.activeElement, entra = true }: { devolverA?: Element | null; entra?: boolean } = {},
 ) {
   soltar({ devolver: false });
   const tecla = (e: KeyboardEvent) => {
@@ -57,6 +60,7 @@ export function atrapar(
   };
   document.addEventListener('keydown', tecla, true);
   trampa = { caja, devolverA, tecla };
+  if (!entra) return;
   const controles = visibles(caja);
   const primero = controles.find(el => !el.matches(CIERRES)) ?? controles[0];
   // What opens shows its beginning, wherever its first control stands.
