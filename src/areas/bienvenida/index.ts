@@ -76,8 +76,8 @@ function renderBienvenida(bien: Respuestas) {
   const capa = caja();
   capa?.scrollTo(0, 0);
   if (capa) abrirCapa(capa);
-  // The heading, not the field: a keyboard over the first thing one reads is no welcome.
-  $('#bien-titulo')?.focus({ preventScroll: true });
+  // What had the focus went with the step before: one goes on from what the new one is about.
+  if (n) $('#bien-titulo')?.focus({ preventScroll: true });
 }
 
 /** Flips one answer; the chip changes where it stands, so that a long list keeps its place. */
