@@ -122,10 +122,12 @@ test('the search finds every place by its name, with accents and without', async
 
 test('a module that is off has no doors on the map, and its name leads to its switch', async () => {
   const { page, busca } = await enMapa({});
-  for (const nombre of ['jubilacion', 'espresso', 'cuidados'])
-    expect(await busca(nombre), nombre).toEqual([]);
+  expect(await busca('cuidados')).toEqual([]);
   for (const [escrito, nombre] of [
     ['gimnasio', 'Deporte'],
+    ['maraton', 'Deporte'],
+    ['suplementos', 'Suplementación'],
+    ['jubilacion', 'Finanzas'],
     ['pastillas', 'Botiquín y médico'],
   ] as const)
     expect(await busca(escrito), escrito).toEqual([`${nombre} | Apagado · se enciende en Perfil`]);

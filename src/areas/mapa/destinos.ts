@@ -96,15 +96,16 @@ const tusCosas = (): Sitio[] =>
     ),
   );
 
-/** Who looks for what is switched off finds its switch. */
+/** Who looks for what is switched off finds its switch, also by the names that its places have. */
 const apagados = (): Sitio[] =>
-  modulosApagados().map(({ id, nombre, icono, palabras }) => [
-    nombre,
-    'Apagado · se enciende en Perfil',
-    icono,
-    () => irAModulo({ id }),
-    palabras,
-  ]);
+  modulosApagados().map(({ id, nombre, icono, palabras = '' }) => {
+    const suyos = [...CHIPS, ...NOMBRES, ...MAS_NOMBRES].flatMap(([cual, ...sitios]) =>
+      cual === id ? sitios.map(([que]) => que) : [],
+    );
+    const otras = [nombre, ...suyos].map(que => `${sinTildes(que)} ${OTRAS_PALABRAS[que] ?? ''}`);
+    const ir = () => irAModulo({ id });
+    return [nombre, 'Apagado · se enciende en Perfil', icono, ir, [palabras, ...otras].join(' ')];
+  });
 
 export function destinos(): Destino[] {
   const dos = modulo('plantas') && modulo('mascotas');
