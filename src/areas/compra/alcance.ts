@@ -51,7 +51,7 @@ function alcances(): Alcance[] {
 }
 
 /** What the menu asks for, to the list, as far as one chooses. */
-export const hojaAlcanceCompra = () =>
+const hojaAlcanceCompra = () =>
   hoja(
     'Pasar a la compra',
     hayOtra() && semanaPlaneada(laQueViene())

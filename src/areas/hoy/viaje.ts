@@ -106,7 +106,7 @@ export function tarjetaAlVolver(): Html {
         ${faltan > 0 && esc(` Tienes ${cuantos(faltan, 'cosa', 'cosas')} en la lista.`)}
       </p>
       <div class="acciones">
-        ${boton('Rehacer la compra', toque('traer-menu'), { clase: 'mini suave' })}
+        ${boton('Rehacer la compra', toque('compra-desde-plan'), { clase: 'mini suave' })}
         ${boton('Ver el menú', toque('ir-comida'), { clase: 'mini ghost' })}
       </div>
     </section>

@@ -2,7 +2,7 @@ import { type Acciones, type Ctx, cerrarHoja, D, guardar, invalidar, S, toast } 
 import { cuando, losDias } from '../../../nucleo/fechas';
 import type { AjusteCompra } from '../../../nucleo/tipos/compra';
 import { hojaDiaCompra } from '../ajustes';
-import { desdePlan, hojaAlcanceCompra, pasarALaCompra, pasarLoDeAntes } from '../alcance';
+import { desdePlan, pasarALaCompra, pasarLoDeAntes } from '../alcance';
 import { ajusteCompra, compraDeSiempre, tiendasActivas } from '../servicios';
 
 function ajustar(cambio: Partial<AjusteCompra>) {
@@ -50,7 +50,6 @@ function cambiarTienda({ id = '' }: Ctx) {
 
 export const accionesAjustes: Acciones = {
   'compra-desde-plan': desdePlan,
-  'traer-menu': hojaAlcanceCompra,
   'compra-alcance': ({ n, d }) => {
     cerrarHoja();
     pasarALaCompra(Number(n) || 1, Number(d) || 0);
