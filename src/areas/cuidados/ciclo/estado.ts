@@ -4,8 +4,11 @@ import { memoPintado, modulo, S } from '../../../cascara';
 import { hoyISO } from '../../../nucleo/fechas';
 import * as nucleo from '../../../nucleo/salud/ciclo';
 
-/** No phase lasts for months: with child, after the last period of all, or where nobody notes them, none is told. */
-const SIN_FASE = 90;
+/**
+ * By then the period of the longest cycle is late: with child, after the last one of all, or where nobody notes them, no
+ * phase is told.
+ */
+const SIN_FASE = 44;
 
 export const ciclo = (iso = hoyISO()): nucleo.EstadoCiclo | null =>
   modulo('ciclo')
