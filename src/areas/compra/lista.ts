@@ -132,7 +132,7 @@ function pliegue(grupo: Tanda): Html {
   const abre = V.tandaAbierta[tanda] ?? abierta;
   const quedan = pendientes(lineas);
   const { euros } = costeLista(true, quedan);
-  const malos = lineas.filter(l => l.noLlega).length;
+  const malos = quedan.filter(l => l.noLlega).length;
   const id = `tanda-${tanda}`;
   const resumen = html`
     ${esc(cuantos(tanda === YA ? lineas.length : quedan.length, 'cosa', 'cosas'))}
