@@ -14,7 +14,7 @@ import {
 import { ico } from '../../iconos';
 import { claveDeLinea } from '../../nucleo/compra/compra';
 import type { MasBarata } from '../../nucleo/compra/precios';
-import { DIAS, DIAS3, diaSemana, elCuando, hoyISO, sumaDias } from '../../nucleo/fechas';
+import { DIAS, DIAS3, diaSemana, difDias, elCuando, fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, minuscula, num } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
@@ -96,8 +96,10 @@ const paraQue = ({ para = [] }: LineaCompra): string[] =>
 const aviso = ({ hecho, p, manual, para = [], tanda, noLlega, hasta, antes, tarde }: LineaCompra): Html => {
   if (hecho) return NADA;
   const ultimo = para.at(-1)?.iso;
-  if (ultimo && !manual && para.every(({ iso }) => iso < hoyISO()))
-    return html`<em class="urge">ya pasó: era para el ${esc(DIAS[diaSemana(ultimo)])}</em>`;
+  if (ultimo && !manual && para.every(({ iso }) => iso < hoyISO())) {
+    const dia = difDias(ultimo, hoyISO()) < 7 ? DIAS[diaSemana(ultimo)] : fechaClara(ultimo);
+    return html`<em class="urge">ya pasó: era para el ${esc(dia)}</em>`;
+  }
   if (noLlega && hasta) {
     const cuandoSera = elCuando(hasta).replace(/^en /, 'dentro de ');
     // Whoever left all of it for then would miss it at the meals before.

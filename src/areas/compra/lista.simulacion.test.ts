@@ -187,6 +187,18 @@ it.each([
   expect(String(lineaCompra(S.compra.find(({ p }) => p === 'pechuga-pollo')!))).toContain(dice);
 });
 
+it.each([
+  [3, 'era para el martes'],
+  [12, 'era para el 3 mar'],
+])('a line left over for %i days says for when it was', (dia, dice) => {
+  enCasa();
+  vi.setSystemTime(Date.parse(`${sumaDias(LUNES, dia)}T11:00+01:00`));
+  const para = [{ iso: sumaDias(LUNES, 1), r: CURRY }];
+  expect(String(lineaCompra({ p: null, nombre: 'Leche', cant: 1, u: 'ud', hecho: false, para }))).toContain(
+    dice,
+  );
+});
+
 it('what is bought every day is not proposed again on the day on which it was bought', () => {
   enCasa();
   const dias = [0, 1, 2].map(dia => sumaDias(LUNES, dia));
