@@ -453,9 +453,13 @@ describe('when to shop', () => {
 
   it('lacks no fresh fish before the shop where the frozen one was bought for it', () => {
     const casa = hogar({ dia: 6 }, { plan: menu({ [JUE]: 'merluza' }), helados: ['pescado'] });
-    const faltan = (n: number) =>
-      faltanAntesDeCompra({ ...casa, despensa: { 'pescado-congelado': { n } } }).faltan.map(({ p }) => p);
+    const faltan = (n: number, sirve?: () => boolean) =>
+      faltanAntesDeCompra({ ...casa, sirve, despensa: { 'pescado-congelado': { n } } }).faltan.map(
+        ({ p }) => p,
+      );
     expect([faltan(1), faltan(0)]).toEqual([[], ['pescado']]);
+    // A guest of that day cannot eat what the frozen one may carry.
+    expect(faltan(1, () => false)).toEqual(['pescado']);
   });
 });
 

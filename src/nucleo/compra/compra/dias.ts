@@ -88,10 +88,12 @@ export interface Hogar extends Calendario, Reloj, Pick<Miramientos, 'sirve' | 'h
   pide?: string;
 }
 
-/** Whether it was bought frozen for those meals: fresh, it would not have lasted. */
-function estaHelado({ p, cant }: FaltaAntes, { helados = [], producto, despensa }: Hogar): boolean {
+/** Whether it was bought frozen for those meals, and who eats at them can eat that: fresh, it would not have lasted. */
+function estaHelado({ p, cant, usos }: FaltaAntes, hogar: Hogar): boolean {
+  const { helados = [], producto, despensa, sirve = () => true } = hogar;
   const gemelo = producto(p)?.congelado;
-  return !!gemelo && helados.includes(p) && tengoDe(despensa, gemelo, producto(gemelo)) >= cant;
+  if (!gemelo || !helados.includes(p) || !usos.every(({ iso }) => sirve(gemelo, iso))) return false;
+  return tengoDe(despensa, gemelo, producto(gemelo)) >= cant;
 }
 
 /** What the menu needs before the next big shop, if that is not today. */
