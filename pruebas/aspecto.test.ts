@@ -173,3 +173,25 @@ test('a sheet drawn down far enough closes; less, and it springs back', async ()
     }, hasta);
   expect([await tira(60), await tira(-200), await tira(160)]).toEqual([false, false, true]);
 });
+
+test('on a narrow phone each chore of a shared home is read beside its tick box', async () => {
+  const miembros = ['ana', 'luis'].map(uid => ({ uid, nombre: uid, desde: '2026-01-01' }));
+  const hogar = { codigo: 'CASA22', nombre: 'Casa', miembros: 2 };
+  const { page } = await app.abre({
+    guardado: guardada({
+      ...CONOCIDA,
+      cuenta: { uid: 'ana', email: '', nombre: 'Ana', foto: '', hogar },
+      hogar: { dominios: { tareas: true }, miembros, visto: '', codigo: 'CASA22', dentro: true, de: 'ana' },
+    }),
+    viewport: { width: 360, height: 640 },
+  });
+  await lista(page);
+  await page.waitForSelector('#hoy-cuerpo [data-accion="pasar-tarea"]');
+  const sitios = await page.locator('#hoy-cuerpo [data-accion="hacer-tarea"]').evaluateAll(filas =>
+    filas.map(fila => {
+      const [casilla, nombre] = ['.casilla', 'b'].map(c => fila.querySelector(c)!.getBoundingClientRect());
+      return nombre!.left > casilla!.right ? 'al lado' : 'debajo';
+    }),
+  );
+  expect(new Set(sitios)).toEqual(new Set(['al lado']));
+});
