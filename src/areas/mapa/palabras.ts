@@ -10,7 +10,7 @@ export const OTRAS_PALABRAS: Readonly<Record<string, string>> = {
   Congelador: 'congelados raciones tupper',
   Antojos: 'caprichos deseos regalos quiero comprar',
   Mes: 'calendario agenda citas eventos reunion apuntar dentista peluqueria visitas huespedes invitados invitar amigos amigas cena cenar comer viene',
-  'Semana tipo': 'horario rutina trabajo turnos teletrabajo',
+  'Semana tipo': 'horario rutina trabajo turnos teletrabajo festivos vacaciones',
   Recordatorios:
     'recuerdame avisame avisar itv seguro coche caldera dni pasaporte carnet conducir caduca dentista revision',
   Pendientes: 'limpieza limpiar aspiradora tareas casa',
@@ -21,7 +21,7 @@ export const OTRAS_PALABRAS: Readonly<Record<string, string>> = {
   Dinero:
     'gastos ingresos banco movimientos extracto cuentas excel pdf importar bizum apuntar nomina sueldo hipoteca alquiler deudas prestamo presupuesto ahorrar tarjeta efectivo pagar recibos suscripciones impuestos irpf renta hacienda',
   Médico: 'citas doctor vacunas dentista ginecologo',
-  'Fuera de casa': 'viajes vuelos vacaciones maletas festivos finde escapada puente hotel boda',
+  'Fuera de casa': 'viajes vuelos vacaciones maletas finde escapada puente hotel boda',
   'La casa':
     'compartir invitar codigo pareja familia piso companeros reparto ramitas mujer marido medias debe',
   'El bote': 'gastos comunes compartidos',
