@@ -31,6 +31,12 @@ function resumenPresencia(): string {
   return redes.length === 1 ? `Vigilando «${redes[0]}»` : `Vigilando ${redes.length} redes`;
 }
 
+function resumenAvisos(): string {
+  const { on, hora, despertar } = S.avisos;
+  if (!on) return 'Desactivados';
+  return `Todos los días a ${despertar && modulo('presencia') ? 'tu hora de levantarte' : `las ${hora}`}`;
+}
+
 const siEncendido = (id: ModuloId, fila: () => FilaIndice): FilaIndice[] => (modulo(id) ? [fila()] : []);
 
 const filas = (): FilaIndice[] => [
@@ -47,7 +53,7 @@ const filas = (): FilaIndice[] => [
     destino: 'aj-avisos',
     icono: 'campana',
     etiqueta: 'Avisos',
-    resumen: S.avisos?.on ? `Todos los días a las ${S.avisos.hora}` : 'Desactivados',
+    resumen: resumenAvisos(),
   },
   ...siEncendido('asistente', () => ({
     destino: 'aj-asistente',

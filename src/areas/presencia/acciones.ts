@@ -37,7 +37,7 @@ async function alternarDespertar() {
   const on = !S.avisos.despertar;
   S.avisos.despertar = on;
   guardar();
-  invalidar('aj-presencia');
+  invalidar('aj-presencia', 'ajustes');
   if (on) void leerAlarma();
   const conSamsung = await conTiempo(samsungVigilarDespertar(on), MS_MOVIL, false);
   if (S.avisos.despertar !== on) return;
