@@ -129,7 +129,8 @@ export function faltaParaProyectar({ partida, origen, horizonte }: ContextoProye
     const sin = abiertas().filter(({ id }) => ids.includes(id));
     const aMano = sin.find(pos => !configurado() || !pos.simbolo || faltanUnidades(pos));
     return {
-      texto: `Falta ${listar(partida.falta)}.`,
+      // With nothing else to its name, a home that lacks a price would be told that it has noted nothing.
+      texto: `Falta ${listar(sin.length ? partida.falta.slice(0, 1) : partida.falta)}.`,
       boton: aMano
         ? { accion: 'ver-posicion', texto: `Apuntar lo que vale ${aMano.nombre}`, id: aMano.id }
         : sin.length
