@@ -81,7 +81,9 @@ function burbuja(mensaje: Mensaje, i: number, charla: readonly Mensaje[]): Html 
 
 function loQueSabe(): string {
   const nombres = casillasPuestas().map(id => CASILLAS[id].nombre.toLowerCase());
-  return nombres.length ? `, y sabe ${nombres.join(', ')}` : ', sin nada de la app: márcalo en Ajustes';
+  return nombres.length
+    ? `, y sabe ${nombres.join(', ')}`
+    : ', sin más de la app que la siguiente comida: márcalo en Ajustes';
 }
 
 const empieza = (): Html => html`

@@ -76,7 +76,7 @@ function avisos(): Html {
 
 function mandos(): Html {
   const [sabe, { tope = 0 }] = [casillasPuestas().length, asist()];
-  const cosas = sabe ? `sabe ${cuantos(sabe, 'cosa', 'cosas')}` : 'no sabe nada de la app';
+  const cosas = sabe ? `sabe ${cuantos(sabe, 'cosa', 'cosas')}` : 'sabe solo la siguiente comida';
   return html`
     ${chip(
       html`${ico('ajustes', { tam: 16 })}${esc(fichaDe(proveedorAsist()).nombre)} · ${esc(cosas)}`,
