@@ -57,7 +57,7 @@ function encendida(): Html {
       ${porSubir > 0 && html` · ${ficheros(porSubir)} por subir`}
       ${
         porBajar > 0 && html` · ${ficheros(porBajar)} sin bajar a este dispositivo`
-      }. Lo que sale de aquí va cifrado con tu frase: ni Google ni el puente pueden leerlo.
+      }. Lo que sale de aquí${!!S.cuenta?.hogar && esc(', menos lo de la casa compartida,')} va cifrado con tu frase: ni Google ni el puente pueden leerlo.
     </p>
     ${sinGuardar()}
     <div class="acciones">
