@@ -1,11 +1,11 @@
 import { expect, it } from 'vitest';
 import datos from '../../../public/data/categorias_gasto.json';
-import { ponerS, S } from '../../cascara';
+import { ponerS, S, V } from '../../cascara';
 import { enPasada } from '../../cascara/memo';
 import { S_VACIO } from '../../estado';
 import { mv } from '../../nucleo/dinero/finanzas/muestras';
 import type { Categoria } from '../../nucleo/tipos/dinero';
-import { bloqueTasaAhorro } from './tendencias';
+import { bloqueEvolucionCategorias, bloqueTasaAhorro } from './tendencias';
 
 it.each([
   ['of a month that spent more than came in', 1500, '-50 %', '0 % de media'],
@@ -24,5 +24,17 @@ it.each([
     const cabecera = bloqueTasaAhorro('2026-05-28', datos.categorias as Categoria[]);
     expect(/<b class="importe urge">(.+?)<\/b>/.exec(cabecera)?.[1]).toBe(ultimo);
     expect(/<small>(.+ de media)<\/small>/.exec(cabecera)?.[1]).toBe(media);
+  });
+});
+
+it('whoever has noted the first expense is not told that no month has any', () => {
+  ponerS(S_VACIO());
+  V.finSinCat = [];
+  S.fin.movimientos = [mv('2026-05-05', -1250, 'X')];
+  enPasada(() => {
+    const bloque = String(bloqueEvolucionCategorias('2026-05-28', datos.categorias as Categoria[]));
+    expect(/<p class="hint">(.+?)<\/p>/.exec(bloque)?.[1]).toBe(
+      'De momento solo hay un punto: con un mes más saldrá la línea.',
+    );
   });
 });

@@ -74,13 +74,13 @@ export function bloqueLineaSaldo(): Html {
 /** Why there is no line. `meses`: the known single months; `puntos`: those of the line. */
 function porQueNada(modo: Modo, meses: number, puntos: number, todasApagadas: boolean): Html {
   if (todasApagadas) return esc('Las has quitado todas: enciende alguna en la leyenda.');
+  if (puntos === 1) return esc('De momento solo hay un punto: con un mes más saldrá la línea.');
   if (modo === 'mes') return esc('Todavía no hay meses con gasto que pintar.');
   const faltan = MESES - meses;
   if (faltan > 0)
     return html`
       Para esta vista hacen falta doce meses seguidos con gasto y ${esc(faltan === 1 ? 'falta uno' : `faltan ${faltan}`)}: cada punto ${hace(modo)} los doce anteriores.
     `;
-  if (puntos === 1) return esc('De momento solo hay un punto: con un mes más saldrá la línea.');
   return esc('Los doce meses que hay tienen algún hueco por el medio, y un hueco no es un cero.');
 }
 
