@@ -70,6 +70,14 @@ test('after a key the focus is on what was pressed, on its neighbour, or on the 
   await pulsa('[data-accion="ir-modulo"][data-id="mod-seres"], [data-pantalla="mod-seres"]');
   await pulsa('#seres-tabs-seg [data-t="animales"]');
   await expect.poll(() => enfocado(page)).toBe('Animales');
+
+  // Its row in the settings has changed meanwhile, and those of the modules too.
+  await page.keyboard.press('Escape');
+  await pulsa('[data-pantalla="ajustes"]');
+  await pulsa('[data-pantalla="aj-perfil"]');
+  await pulsa('[data-accion="modulo"][data-id="asistente"]');
+  await page.keyboard.press('Escape');
+  await expect.poll(() => enfocado(page)).toContain('Perfil');
 });
 
 test('out of the welcome one comes to the week that it has made', async () => {

@@ -12,6 +12,7 @@ const ENFOCABLES = [
 const CIERRES = '.hoja-x, [data-cerrar-hoja], [data-cerrar-cajon], [data-cerrar-pantalla]';
 const SENAS = [
   'data-accion',
+  'data-pantalla',
   'data-t',
   'data-id',
   'data-iso',
@@ -82,7 +83,7 @@ export const hayFocoAtrapado = (): boolean => trampa !== null;
 export function senaDe(elemento: Element | null): string | null {
   if (!elemento || elemento === document.body) return null;
   if (elemento.id) return `#${CSS.escape(elemento.id)}`;
-  if (!elemento.matches('[data-accion], [data-t], [data-mes]')) return null;
+  if (!elemento.matches('[data-accion], [data-pantalla], [data-t], [data-mes]')) return null;
   return SENAS.filter(nombre => elemento.hasAttribute(nombre))
     .map(nombre => `[${nombre}="${CSS.escape(elemento.getAttribute(nombre) ?? '')}"]`)
     .join('');
