@@ -58,7 +58,7 @@ function renderBienvenida(bien: Respuestas) {
       <p class="bien-cuenta">${n + 1} de ${PASOS.length}</p>
       <h2 id="bien-titulo" tabindex="-1">${esc(paso.titulo)}</h2>
       <p class="bien-texto">${esc(paso.texto)}</p>
-      ${n === 0 && html`<div id="bien-vuelta"></div>`}
+      ${n === 0 && html`<div class="pila" id="bien-vuelta"></div>`}
       ${paso.controles(bien)}
       <div class="bien-pie">
         <button type="button" class="btn ancho" data-accion="bien-siguiente">
