@@ -219,7 +219,10 @@ export function renderDespensa() {
     html`
       ${
         n
-          ? html`${pasillos(V.buscaDespensa.trim())}<p class="hint centro">${esc(cuantos(n, 'cosa', 'cosas'))} en casa</p>`
+          ? html`
+            ${pasillos(V.buscaDespensa.trim())}
+            <p class="hint centro">${esc(cuantos(n, 'cosa', 'cosas'))} en casa</p>
+          `
           : vacio('despensa', 'La despensa está vacía', esc('Lo que marques como comprado entra aquí solo.'))
       }
       ${tarjetaDeberiaEstarACero()}

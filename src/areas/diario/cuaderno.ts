@@ -69,7 +69,9 @@ export function hojaCuaderno() {
         ${rangos.map((rango, i) =>
           chip(
             esc(rango.nombre),
-            html`data-rango="${esc(rango.id)}" data-desde="${esc(rango.desde)}" data-hasta="${esc(rango.hasta)}"`,
+            html`
+              data-rango="${esc(rango.id)}" data-desde="${esc(rango.desde)}" data-hasta="${esc(rango.hasta)}"
+            `,
             i === 0,
           ),
         )}

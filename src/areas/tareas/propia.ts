@@ -190,9 +190,7 @@ export function hojaTareaPropia({ id = '' }: Pick<Ctx, 'id'>) {
       ${bloques(t).map(
         ([valor, dentro]) =>
           html`
-            <section class="card" id="tp-${esc(valor)}"${valor !== modo && esc(' hidden')}>
-              ${dentro}
-            </section>
+            <section class="card" id="tp-${esc(valor)}"${valor !== modo && esc(' hidden')}>${dentro}</section>
           `,
       )}
       <h3 class="grupo">Lo demás</h3>

@@ -67,11 +67,7 @@ function filaViaje(viaje: Viaje, hoy: string): Html {
       ${esc(deCuandoACuando(viaje))}
       ${desde > hoy && html`<br>Empieza ${esc(elCuando(desde, hoy))}`}
     `,
-    fin:
-      desde <= hoy &&
-      html`
-        <span class="pill ambar">${esc(`Vuelves ${elCuando(hasta, hoy)}`)}</span>
-      `,
+    fin: desde <= hoy && html`<span class="pill ambar">${esc(`Vuelves ${elCuando(hasta, hoy)}`)}</span>`,
     bajo: html`
       <div class="acciones">
         ${boton('Cambiar', toque('editar-viaje', { id }), { clase: 'mini suave' })}
