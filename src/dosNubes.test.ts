@@ -89,7 +89,7 @@ beforeEach(() => {
   nube.documentos.clear();
   nube.pon('hogares/CASA22', { nombre: 'Casa' });
   nube.pon('hogares/NIDO44/miembros/eva', {});
-  for (const uid of ['ana', 'luis', 'eva', 'sol', 'bea']) {
+  for (const uid of ['ana', 'luis', 'eva', 'sol', 'bea', 'mar']) {
     nube.pon(`hogares/CASA22/miembros/${uid}`, { nombre: uid });
     puente.cuenta(uid).llaves = { etag: 'llaves', bytes: new TextEncoder().encode('{}') };
   }
@@ -165,6 +165,21 @@ test('nor when the phone hears of the move before all that the computer sends ha
   puente.percance = () => undefined;
   await pasan(movil, ordenador);
   expect([movil, ordenador].map(lista)).toEqual(['ajo sal', 'ajo sal']);
+});
+
+test('who has left a home on both devices lives where they have gone since on one of them', async () => {
+  const [movil, ordenador] = [aparato('mar'), aparato('mar')];
+  await pasan(movil, ordenador);
+  nube.pon('hogares/OTRA33/miembros/mar', {});
+  for (const { S } of [movil, ordenador]) {
+    ponerS(S);
+    ponHogar(null);
+  }
+  await ordenador.pasa();
+  ponerS(ordenador.S);
+  ponHogar({ ...CASA, codigo: 'OTRA33' });
+  await pasan(ordenador, movil);
+  expect([movil, ordenador].map(({ S }) => S.cuenta?.hogar?.codigo)).toEqual(['OTRA33', 'OTRA33']);
 });
 
 test('what one notes while moving out on the phone and in again on the computer is not lost', async () => {

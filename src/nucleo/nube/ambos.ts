@@ -22,6 +22,7 @@ const JUNTOS: ReadonlyMap<string, readonly string[][]> = new Map([
     ],
   ],
   ['despensa', [['desde', 'n', 'usado', 'caduca', 'congelado', 'contado', 'min', 'perdido', 'viejo']]],
+  ['hogar', [['codigo', 'dentro']]],
   ['reparto', [['cuando', 'partes']]],
   ['tareas', [HECHA]],
   ['rec', [HECHA]],
