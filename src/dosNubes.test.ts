@@ -89,7 +89,7 @@ beforeEach(() => {
   nube.documentos.clear();
   nube.pon('hogares/CASA22', { nombre: 'Casa' });
   nube.pon('hogares/NIDO44/miembros/eva', {});
-  for (const uid of ['ana', 'luis', 'eva', 'sol', 'bea', 'mar']) {
+  for (const uid of ['ana', 'luis', 'eva', 'sol', 'bea', 'mar', 'zoe']) {
     nube.pon(`hogares/CASA22/miembros/${uid}`, { nombre: uid });
     puente.cuenta(uid).llaves = { etag: 'llaves', bytes: new TextEncoder().encode('{}') };
   }
@@ -180,6 +180,19 @@ test('who has left a home on both devices lives where they have gone since on on
   ponHogar({ ...CASA, codigo: 'OTRA33' });
   await pasan(ordenador, movil);
   expect([movil, ordenador].map(({ S }) => S.cuenta?.hogar?.codigo)).toEqual(['OTRA33', 'OTRA33']);
+});
+
+test('what the computer had left to the home to tell is not lost when one leaves the home on the phone', async () => {
+  const [movil, ordenador] = [aparato('zoe'), aparato('zoe')];
+  await pasan(movil, ordenador);
+  movil.S.compra.push(linea('sal'));
+  await movil.porCopia();
+  await ordenador.pasa();
+  await movil.pasa();
+  ponerS(movil.S);
+  ponHogar(null);
+  for (const uno of [movil, ordenador, movil]) await uno.porCopia();
+  expect([movil, ordenador].map(lista)).toEqual(['sal', 'sal']);
 });
 
 test('what one notes while moving out on the phone and in again on the computer is not lost', async () => {

@@ -35,8 +35,8 @@ function enSuHogar(doc: Documento, S: Documento, nube: Documento): Documento {
   const { codigo = '', dentro } = doc.hogar;
   const hogar = { ...doc.hogar, visto: '' };
   if (!dentro) {
-    // Who has left may have heard here of what the home did not know yet, and left it to the home.
-    const dicho = paraSubir(doc, S.hogar);
+    // What this device has left to the home to tell, nobody tells any more: it is not to count as removed here.
+    const dicho = paraSubir(nube, S.hogar);
     const { cambios } = fusionarHogar(comoEsta, dicho, clavesDeHogar(S.hogar), { acordado });
     return { ...doc, ...cambios, hogar: conLoConocido(hogar, acordado), cuenta: { ...cuenta, hogar: null } };
   }
