@@ -89,7 +89,7 @@ beforeEach(() => {
   nube.documentos.clear();
   nube.pon('hogares/CASA22', { nombre: 'Casa' });
   nube.pon('hogares/NIDO44/miembros/eva', {});
-  for (const uid of ['ana', 'luis', 'eva', 'sol', 'bea', 'mar', 'zoe']) {
+  for (const uid of ['ana', 'luis', 'eva', 'sol', 'bea', 'mar', 'zoe', 'iris']) {
     nube.pon(`hogares/CASA22/miembros/${uid}`, { nombre: uid });
     puente.cuenta(uid).llaves = { etag: 'llaves', bytes: new TextEncoder().encode('{}') };
   }
@@ -124,6 +124,20 @@ test('what the home carries goes through the home alone, and a new device moves 
   expect([nuevo, movil, ordenador, luis].map(uno => lista(uno).split(' ').sort())).toEqual(
     Array(4).fill(['ajo', 'sal']),
   );
+});
+
+test('what one will give for a birthday is known on the computer, which heard of the birthday from the home', async () => {
+  const [movil, ordenador] = [aparato('iris'), aparato('iris')];
+  for (const { S } of [movil, ordenador]) S.hogar.dominios = { cuidados: true };
+  await pasan(movil, ordenador);
+  movil.S.cumples.personas = [
+    { id: 'eva', nombre: 'Eva', dia: 3, mes: 4, anio: null, regalo: 'Un libro', notas: '' },
+  ];
+  await movil.pasa();
+  // Somebody was at the computer after that.
+  ordenador.S.cuenta!.tocado = ahora();
+  await pasan(ordenador, movil);
+  expect([movil, ordenador].map(({ S }) => S.cumples.personas[0]?.regalo)).toEqual(['Un libro', 'Un libro']);
 });
 
 test('a car that one gives to the home on one device is as one has left it on the other', async () => {

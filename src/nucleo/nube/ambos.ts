@@ -106,6 +106,8 @@ export function sinPerdedor(
     return aLaVez ? Math.max(aqui, alli) : redondeoA(aqui + alli - antes, 2);
   }
   if (ruta.at(-1) === 'ruta' && (local === null || remoto === null)) return local ?? remoto;
+  // No home tells what one will give for a birthday: of one that is new here it may have told the rest.
+  if (ruta.at(-1) === 'regalo' && base === AUSENTE && (local === '' || remoto === '')) return local || remoto;
   if (ruta[0] === 'semana' && typeof local === 'string' && typeof remoto === 'string')
     return local > remoto ? local : remoto;
   if (ruta[0] === 'diario' && ruta.at(-1) === 'texto' && local !== AUSENTE && remoto !== AUSENTE)
