@@ -126,18 +126,33 @@ test('what the home carries goes through the home alone, and a new device moves 
   );
 });
 
-test('what one will give for a birthday is known on the computer, which heard of the birthday from the home', async () => {
+test('what one will give for a birthday is known on the computer, also once one has left the home', async () => {
   const [movil, ordenador] = [aparato('iris'), aparato('iris')];
   for (const { S } of [movil, ordenador]) S.hogar.dominios = { cuidados: true };
+  const apunta = (id: string) =>
+    movil.S.cumples.personas.push({
+      id,
+      nombre: id,
+      dia: 3,
+      mes: 4,
+      anio: null,
+      regalo: 'Un libro',
+      notas: '',
+    });
   await pasan(movil, ordenador);
-  movil.S.cumples.personas = [
-    { id: 'eva', nombre: 'Eva', dia: 3, mes: 4, anio: null, regalo: 'Un libro', notas: '' },
-  ];
+  apunta('eva');
   await movil.pasa();
   // Somebody was at the computer after that.
   ordenador.S.cuenta!.tocado = ahora();
   await pasan(ordenador, movil);
-  expect([movil, ordenador].map(({ S }) => S.cumples.personas[0]?.regalo)).toEqual(['Un libro', 'Un libro']);
+
+  apunta('sol');
+  await movil.pasa();
+  ponerS(movil.S);
+  ponHogar(null);
+  for (const uno of [movil, ordenador, movil]) await uno.porCopia();
+  for (const { S } of [movil, ordenador])
+    expect(S.cumples.personas.map(({ regalo }) => regalo)).toEqual(['Un libro', 'Un libro']);
 });
 
 test('a car that one gives to the home on one device is as one has left it on the other', async () => {
