@@ -126,7 +126,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
 /** Who speaks Catalan, Galician or Basque at home writes their lists in it. Basque nouns stand without their article. */
 const EN_SU_LENGUA: Record<Alergeno, string> = {
   gluten: [
-    `farina${NO_DE_TRIGO}|blat(?! (?:de moro|sarrai))|pa(?! sin gluten)|civada|ordi|segol|centeo|avea|fideu`,
+    `farina${NO_DE_TRIGO}|blat(?! (?:de moro|sarrai))|pa(?!k| sin gluten)|civada|ordi|segol|centeo|avea|fideu`,
     'cervesa|cervexa|ogi|irin|garagardo',
   ].join('|'),
   crustaceos:

@@ -150,6 +150,7 @@ test.each([
   ['Llet de coco, farina de blat de moro i nou moscada', []],
   // Galician octopus is "polbo".
   ['Ajo en polvo', []],
+  ['Pak choi', []],
 ])('"%s" names %j', (texto, alergenos) => {
   expect(alergenosEscritos(texto)).toEqual(alergenos);
 });
