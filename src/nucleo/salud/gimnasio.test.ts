@@ -62,6 +62,10 @@ describe('the routine', () => {
     const tercera = nucleo.regenerar(catalogo, otroCore, { dias: LMV });
     expect(ids(tercera.sesiones[0])).toBe('bird_dog sentadilla_cuerpo flexiones puente_gluteo');
 
+    const dos = nucleo.fijar(nucleo.sustituir(catalogo, soloCuerpo(), 0, 0, 'bird_dog'), 0, 1);
+    const cuarta = nucleo.regenerar(catalogo, nucleo.mover(dos, 0, 1, 1), { dias: LMV });
+    expect(ids(cuarta.sesiones[0])).toBe('bird_dog sentadilla_cuerpo flexiones puente_gluteo');
+
     const conC = nucleo.fijar(previa, 2, 0);
     expect(nucleo.regenerar(catalogo, conC, { dias: [1, 3] }).perdidos).toEqual(['sentadilla_cuerpo']);
   });

@@ -76,8 +76,8 @@ export function rutina(
 }
 
 /**
- * The pins of a session back in their places. What the new session holds already only moves; the rest replaces the
- * exercise of its own pattern, so that no other movement is lost, else the one in its place.
+ * The pins of a session back in their places. One that the new session lacks takes the exercise of its own pattern away,
+ * so that no other movement is lost, else the one in its place.
  */
 function conFijos(
   catalogo: Pick<CatalogoGim, 'ejercicios'> | undefined,
@@ -85,16 +85,15 @@ function conFijos(
   fijos: readonly (readonly [ei: number, fijo: Entrada])[],
 ): Entrada[] {
   const patronDe = ({ id }: Entrada) => catalogo?.ejercicios.find(ej => ej.id === id)?.patron;
-  const estaba = ([, { id }]: readonly [number, Entrada]) => nuevos.some(nuevo => nuevo.id === id);
-  const lista = nuevos.filter(({ id }) => !fijos.some(([, fijo]) => fijo.id === id));
-  for (const [ei, fijo] of fijos.filter(estaba)) lista.splice(ei, 0, structuredClone(fijo));
-  for (const [ei, fijo] of fijos.filter(uno => !estaba(uno))) {
-    const enSuSitio = lista[ei];
-    const suplente = (otro: Entrada) => !otro.fijo && patronDe(otro) === patronDe(fijo);
-    const sobra = enSuSitio && (suplente(enSuSitio) ? enSuSitio : (lista.find(suplente) ?? enSuSitio));
-    if (sobra && !sobra.fijo) lista.splice(lista.indexOf(sobra), 1);
-    lista.splice(ei, 0, structuredClone(fijo));
+  let lista = nuevos.filter(({ id }) => !fijos.some(([, fijo]) => fijo.id === id));
+  for (const [ei, fijo] of fijos) {
+    const enSuSitio = nuevos[ei];
+    if (!enSuSitio || nuevos.some(({ id }) => id === fijo.id)) continue;
+    const suplentes = lista.filter(otro => patronDe(otro) === patronDe(fijo));
+    const sobra = suplentes.includes(enSuSitio) ? enSuSitio : (suplentes[0] ?? enSuSitio);
+    lista = lista.filter(otro => otro !== sobra);
   }
+  for (const [ei, fijo] of fijos) lista.splice(ei, 0, structuredClone(fijo));
   return lista;
 }
 
