@@ -320,6 +320,15 @@ describe('passing the menu to the list', () => {
     ]);
   });
 
+  it('keeps on one line what waits for Friday, though today’s would last until its first dish', () => {
+    const compra: LineaCompra[] = [];
+    const plan = menu({ [VIE]: 'ensalada', [DOM]: 'ensalada' });
+    pasa(plan, compra);
+    expect(pasa(plan, compra, { hoy: MIE })).toEqual({ nuevas: 0, ampliadas: 0, quitadas: 0 });
+    expect(lista(compra)).toEqual([['lechuga', 600, VIE]]);
+    expect(compra[0]).toMatchObject({ necesito: 400, hasta: DOM, para: [{ iso: VIE }, { iso: DOM }] });
+  });
+
   it('opens one package for three shops that take a little of it each', () => {
     const compra: LineaCompra[] = [];
     const tapa = () => receta('tapa', g('queso', 90));

@@ -64,13 +64,15 @@ export function compraDesdePlan(
     aprovecha: true,
     diasDeCompra: dias,
     grandes,
+    estaba: antes,
+    seCompraEl: dia => !grandes.length || grandes.includes(dia),
   });
   aplicarLineas(compra, lineas);
   for (const linea of compra) {
     if (linea.tanda && linea.tanda > hogar.hoy) linea.luego = true;
     if (linea.tanda && !linea.hecho && hogar.pide) linea.pide = hogar.pide;
   }
-  const cambio = cotejaLista(antes, compra, dia => !grandes.length || grandes.includes(dia));
+  const cambio = cotejaLista(antes, compra);
   compra.push(...ajenas);
   return cambio;
 }

@@ -48,15 +48,8 @@ export interface CambioLista {
   quitadas: number;
 }
 
-/**
- * What changed for the reader. A line that is there again keeps the shop chosen for it, and its day when that is
- * still one to buy on and early enough: passing the menu is not yet going shopping.
- */
-export function cotejaLista(
-  antes: readonly LineaCompra[],
-  compra: readonly LineaCompra[],
-  seCompraEl: (dia: string) => boolean = () => false,
-): CambioLista {
+/** What changed for the reader. A line that is there again keeps the shop chosen for it. */
+export function cotejaLista(antes: readonly LineaCompra[], compra: readonly LineaCompra[]): CambioLista {
   const quedan = [...antes];
   let nuevas = 0;
   let ampliadas = 0;
@@ -73,10 +66,7 @@ export function cotejaLista(
     quedan.splice(quedan.indexOf(vieja), 1);
     if (linea.cant > vieja.cant) ampliadas++;
     linea.tienda = vieja.tienda;
-    if (!vieja.luego || !vieja.tanda || !linea.tanda) continue;
-    const llega = linea.para?.every(({ iso }) => iso >= vieja.tanda!);
-    if (vieja.tanda > linea.tanda && llega && seCompraEl(vieja.tanda)) linea.tanda = vieja.tanda;
-    if (vieja.tanda === linea.tanda) linea.luego = true;
+    if (vieja.luego && vieja.tanda === linea.tanda) linea.luego = true;
   }
   return { nuevas, ampliadas, quitadas: quedan.length };
 }

@@ -82,6 +82,10 @@ export interface Miramientos {
   aprovecha?: boolean;
   /** Fresh products that were bought frozen for meals to come. */
   helados?: readonly string[];
+  /** What stood on the list before. */
+  estaba?: readonly LineaCompra[];
+  /** Whether one still shops on that day. */
+  seCompraEl?: (dia: string) => boolean;
 }
 
 interface Opciones extends EnCasa, Miramientos {
@@ -108,6 +112,19 @@ function pideTambien(pedido: Pedido, { usos, antes, tarde, noLlega }: Tanda, can
   if (antes) pedido.antes = Math.max(pedido.antes ?? 0, antes);
   if (tarde) pedido.tarde = true;
   if (noLlega && !pedido.porFresco) pedido.noLlega = true;
+}
+
+/** What was to wait for a later shop still does, if that reaches it in time: passing the menu is not yet going shopping. */
+function comoEstaba(
+  pedido: Pick<LineaCompra, 'p' | 'porFresco' | 'antes'> & { tanda: string },
+  usos: readonly string[],
+  { estaba = [], seCompraEl = () => true }: Miramientos,
+): string {
+  const suyas = estaba.filter(linea => linea.p === pedido.p && marcaDe(linea) === marcaDe(pedido));
+  const llega = (dia: string) => usos.every(iso => sumaDias(iso, -(pedido.antes ?? 0)) >= dia);
+  const espera = ({ luego, tanda = '' }: LineaCompra) =>
+    luego && tanda > pedido.tanda && seCompraEl(tanda) && llega(tanda);
+  return (!suyas.some(({ tanda }) => tanda === pedido.tanda) && suyas.find(espera)?.tanda) || pedido.tanda;
 }
 
 /** The needs beyond the pantry, each in the batch that reaches it in time: fresh, or frozen where fresh would not last. */
@@ -141,9 +158,11 @@ function partidasDe(suma: Necesidades, opciones: Opciones, primero: string): Par
       const cant = gemelo ? faltaGemelo(p, gemelo, tanda.cant) : tanda.cant;
       if (!cant) continue;
 
-      const dia = gemelo ? primero : tanda.compra;
       const porFresco = gemelo ? id : undefined;
-      const clave = `${p} ${dia} ${marcaDe({ porFresco, antes: tanda.antes })}`;
+      const { antes } = tanda;
+      const suDia = { p, porFresco, antes, tanda: gemelo ? primero : tanda.compra };
+      const dia = comoEstaba(suDia, tanda.usos, opciones);
+      const clave = `${p} ${dia} ${marcaDe(suDia)}`;
       let partida = partidas.get(clave);
       if (!partida) {
         const pedido = { p, u, tanda: dia, cant: 0, ...(porFresco && { porFresco }) };
