@@ -55,7 +55,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
     'tortilla(?!s? (?:de (?!trigo|harina|avena|espelta)|francesa|espanola))|rollitos? de primavera',
     'cereal|corn ?flakes|muesli|granola|cous ?cous|cus ?cus|ravioli|tortellini|fideua|ramen|udon|soba',
     'kebab|durum|quesadilla|digestive|weetabix|dumpling|wonton|orzo|tartaleta|volovan|crouton|cruton',
-    '(?:salsa|chorro|cucharada)s? de soja|bechamel|besamel|salmorejo|avecrem|sopa de sobre|sobre de sopa',
+    '(?:salsa|chorro|cucharada)s? de soja|bechamel|besamel|salmorejo|ajo ?blanco|leche frita|avecrem|sopa de sobre|sobre de sopa',
     '(?:pastilla|cubito)s? de caldo|caldo (?:en|de) (?:pastilla|cubito|polvo)',
     ...[PAN, BOLLERIA, PASTA, REBOZADO, SURIMI, CARNE_PREPARADA, CHOCOLATE, SALSA_ORIENTAL, SALSA_INGLESA],
   ],
@@ -67,6 +67,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
   huevos: [
     'huevo|yema|clara|merengue|tortillas? de patata|tortillas? francesa|revuelto(?! de tofu)|al ?i ?oli|flan|natilla|hellmann|albumina',
     'crema (?:pastelera|catalana)|holandesa|bearnesa|carbonara|croqueta|turron|tempura|san jacobo|sufle|souffle',
+    'mousse|pavlova|tocin(?:o|illo) de cielo|leche frita|lemon curd',
     'pasta fresca|tagliatelle|ravioli|tortellini|huevina|tortilla(?![a-z]| de (?:trigo|maiz)| mexicana)',
     ...[BOLLERIA, REBOZADO, SALSA_DE_HUEVO, CALDO, SURIMI],
   ],
@@ -100,6 +101,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
   'frutos-cascara': [
     'almendra|almendrad[oa]|marcona|avellana|nuez(?! moscada)|nuece|anacardo|pistacho|pacana|pecana|macadamia|praline|turron|mazapan',
     'polvoron|mantecado|peladilla|guirlache|tarta de santiago|pesto|romesco|ajo ?blanco|muesli|granola|cacao|frutos? seco',
+    'marzipan|nougat|gianduja|frangipane|crocanti|amaretti',
     'panellet|baklava|brownie|carrot cake|garrapinad[oa]|amaretto|barritas? (?:energetica|de cereale)',
     CHOCOLATE,
   ],

@@ -123,6 +123,8 @@ test.each([
   ['1 ración de paella', ['crustaceos', 'pescado', 'moluscos']],
   ['Colorante para paella', []],
   ['2 claras', ['huevos']],
+  ['Tocinillo de cielo y crocanti', ['huevos', 'frutos-cascara']],
+  ['Un vaso de ajoblanco', ['gluten', 'frutos-cascara']],
   ['200 g de penne', ['gluten']],
   ['1 pastilla de caldo', ['gluten', 'huevos', 'soja', 'lacteos', 'apio']],
   ['8 palitos de cangrejo', ['gluten', 'crustaceos', 'huevos', 'pescado', 'soja', 'lacteos', 'moluscos']],
