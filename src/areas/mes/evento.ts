@@ -184,7 +184,8 @@ function borrarEvento({ id }: Ctx) {
     S.eventos = eventos.filter(ev => ev.id !== id);
     if (viejo?.invitados) ponerMesa(viejo.fecha, eventos);
   });
-  toast('Borrado', { conDeshacer: true });
+  // Who takes away today's weekly pill may mean today's alone.
+  toast(viejo?.repite ? 'Borrado, con todas sus repeticiones' : 'Borrado', { conDeshacer: true });
 }
 
 export const accionesEvento: Acciones = {
