@@ -191,6 +191,20 @@ it('gives every step its minutes and its device', () => {
   expect(pasos({ pasos: [{ que: 'a', equipo: 'barbacoa' } as Paso] })).toEqual([[0, 'sarten']]);
 });
 
+it.each([
+  ['Hornea el pollo a 200 grados 50 minutos', 50],
+  ["Sofríe 5', añade el cerdo y cuece 30-40 min", 40],
+  ['Cuece las alubias 1 hora y 15 minutos', 75],
+  ['Guisa una hora y media, y remueve cada 15 minutos', 90],
+  ['Ásalo media hora', 30],
+  ['Ásalo 1/2 hora', 40],
+  ['Pon los garbanzos en remojo 12 horas', 40],
+  ['Bate 2 huevos', 40],
+])('«%s» takes %i minutes of a recipe of two hours, and the other steps what is left', (paso, min) => {
+  const pasos = sesion.pasosDe(receta('x', { minutos: 120, pasos: ['a', paso, 'b'] }));
+  expect(pasos.map(p => p.min)).toEqual([(120 - min) / 2, min, (120 - min) / 2].map(Math.round));
+});
+
 it('finds the day of the session', () => {
   expect(sesion.diaDeSesion(0, DOMINGO)).toBe(DOMINGO);
   expect(sesion.diaDeSesion(0, LUNES)).toBe(sumaDias(DOMINGO, 7));

@@ -53,14 +53,32 @@ export function equipoDeReceta(receta: Pick<Receta, 'equipo'>): EquipoPaso {
 export const textoPaso = (paso: string | Partial<Paso> | null | undefined): string =>
   typeof paso === 'string' ? paso : String(paso?.que ?? '');
 
-/** A recipe's steps in structured form; those written by hand share out its minutes. */
+const HORAS: Record<string, number> = { media: 0.5, una: 1, dos: 2, tres: 3 };
+const TIEMPO =
+  /(?<!cada |[\d.,/])\b(?:(\d+|media|una|dos|tres) ?h(?:oras?)?\b(?: y (media))?(?: y)? ?)?(?:(\d+) ?(?:min(?:utos?)?\b|['’′]))?/gi;
+/** What takes longer is soaked, not cooked. */
+const TOPE = 180;
+
+/** The minutes that a step names, the longest of several: "cuece 30 o 40 minutos". Else 0. */
+function minutosDichos(paso: string | Partial<Paso>): number {
+  if (typeof paso !== 'string') return 0;
+  const horas = (n = '0') => HORAS[n.toLowerCase()] ?? Number(n);
+  const dichos = [...paso.matchAll(TIEMPO)].map(
+    ([, h, media, min = 0]) => 60 * (horas(h) + horas(media)) + Number(min),
+  );
+  return Math.max(0, ...dichos.filter(n => n <= TOPE));
+}
+
+/** A recipe's steps in structured form; those written by hand that name no time share out what is left of its minutes. */
 export function pasosDe(receta: Receta): PasoReceta[] {
   const pasos = Array.isArray(receta.pasos) ? receta.pasos : [];
   const equipo = equipoDeReceta(receta);
-  const min = Math.max(1, Math.round((Number(receta.minutos) || 0) / (pasos.length || 1)));
-  return pasos.map(paso =>
+  const dichos = pasos.map(minutosDichos);
+  const resto = dichos.reduce((queda, n) => queda - n, Number(receta.minutos) || 0);
+  const parte = Math.max(1, Math.round(resto / (dichos.filter(n => !n).length || 1)));
+  return pasos.map((paso, i) =>
     typeof paso === 'string'
-      ? { que: paso, min, equipo }
+      ? { que: paso, min: dichos[i] || parte, equipo }
       : {
           ...paso,
           que: textoPaso(paso),
