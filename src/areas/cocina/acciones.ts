@@ -2,7 +2,7 @@ import { type Ctx, invalidar, mutar, receta, S, toast } from '../../cascara';
 import { hacerBases } from '../../nucleo/cocina/sesion';
 import { meter } from '../../nucleo/comida/congelador';
 import { HUECOS } from '../../nucleo/comida/planificador';
-import { difDias, hoyISO } from '../../nucleo/fechas';
+import { difDias, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos } from '../../nucleo/formato';
 import type { HuecoId } from '../../nucleo/tipos/comida';
 import { notaVacios, paraLasBases, planearDias } from '../comida/servicios';
@@ -51,10 +51,10 @@ function gastarSesion(): number {
   return platos.length;
 }
 
-/** Told up to three days late, it is the session gone by that was done: what the screen shows is the next one. */
-function esDeLaPasada(): boolean {
+/** Told up to three days late, it is the session gone by that was done, on its day: what the screen shows is the next one. */
+function diaEnQueSeHizo(): string {
   const { iso, enCurso } = deAhora();
-  return !enCurso && difDias(hoyISO(), iso) > 3;
+  return !enCurso && difDias(hoyISO(), iso) > 3 ? sumaDias(iso, -7) : hoyISO();
 }
 
 function sesionHecha() {
@@ -62,10 +62,11 @@ function sesionHecha() {
   const platos = mutar('la sesión', claves, ['casa', 'hoy', 'comida', 'compra'], () => {
     const sesion = sesionS();
     const yaVisto = sesion.visto === firmaSesion();
-    const hechos = esDeLaPasada() ? 0 : gastarSesion();
+    const hecha = diaEnQueSeHizo();
+    const hechos = hecha < hoyISO() ? 0 : gastarSesion();
     // The menu is the same: only that its dishes are made.
     if (yaVisto) marcarSesionVista();
-    Object.assign(sesion, { hecha: hoyISO(), enCurso: null, enLista: '' });
+    Object.assign(sesion, { hecha, enCurso: null, enLista: '' });
     return hechos;
   });
   const adelantado = platos ? ` · ${cuantos(platos, 'plato hecho', 'platos hechos')} para la semana` : '';

@@ -9,7 +9,7 @@ import { sacarPara, visperaDe } from '../comida/servicios';
 import { acciones } from './acciones';
 import { bloqueBases } from './bases';
 import { accionesMarcha } from './marcha';
-import { coreografiaSesion } from './sesion';
+import { coreografiaSesion, sesionPendiente } from './sesion';
 
 const LUNES = '2026-10-12';
 const MARTES = '2026-10-13';
@@ -70,8 +70,8 @@ it('the portions that a dish leaves for the freezer go in with the session, not 
   expect(S.congelador).toEqual([]);
 });
 
-it('whoever says on Monday that the session is done has not cooked the next one', () => {
-  vi.setSystemTime(new Date(`${LUNES}T18:00:00+02:00`));
+it('whoever says on Wednesday that the session is done has not cooked the next one, and is asked for it', () => {
+  vi.setSystemTime(new Date('2026-10-14T18:00:00+02:00'));
   const plan = {
     '2026-10-19': {
       comida: { r: 'espinacas-con-garbanzos' },
@@ -80,8 +80,10 @@ it('whoever says on Monday that the session is done has not cooked the next one'
   };
   S.plan = structuredClone(plan);
   acciones['sesion-hecha']();
-  expect([S.sesion.hecha, S.plan]).toEqual([LUNES, plan]);
+  expect([sesionPendiente(), S.plan]).toEqual([null, plan]);
   vi.setSystemTime(new Date('2026-10-17T18:00:00+02:00'));
+  vaciarMemo();
+  expect(sesionPendiente()?.sesionIso).toBe('2026-10-18');
   acciones['sesion-hecha']();
   expect(S.plan['2026-10-19']).toMatchObject({
     comida: { bases: ['garbanzos-cocidos'] },
