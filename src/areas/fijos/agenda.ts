@@ -17,9 +17,14 @@ const filaLinea = ({ tipo, que, seguro, cents }: LineaAgenda): Html =>
     fin: html`<b class="importe${cents >= 0 && esc(' entra')}">${cts(cents)}</b>`,
   });
 
-/** Not what goes to another account of one's own, nor a card's settlement where its purchases are there. */
-const cuenta = ({ sub }: LineaAgenda): boolean =>
-  sub !== 'entre-cuentas' && !(sub === LIQUIDACION && tarjetasDeCredito().size);
+/**
+ * Not what goes to another account of one's own, as to the broker that then invests it, nor a card's settlement where its
+ * purchases are there.
+ */
+const cuenta = ({ sub, cents }: LineaAgenda, _: number, agenda: readonly LineaAgenda[]): boolean =>
+  sub !== 'entre-cuentas' &&
+  !(sub === 'aportacion' && agenda.some(otra => otra.sub === 'valores' && otra.cents === cents)) &&
+  !(sub === LIQUIDACION && tarjetasDeCredito().size);
 
 function loQueQueda(agenda: readonly LineaAgenda[], hoy: string): Html {
   const saldo = saldoPrevisto(agenda.filter(cuenta), hoy);
