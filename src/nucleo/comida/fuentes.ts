@@ -125,14 +125,16 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
   ],
 };
 
+/** Prawns and the like, which hold sulphites too. */
+const GAMBAS = 'gambe|gambete|llagosti|llagostin|lagostino|escamarlan|izkira|otarrainxka';
+
 /** Who speaks Catalan, Galician or Basque at home writes their lists in it. Basque nouns stand without their article. */
 const EN_SU_LENGUA: Record<Alergeno, string> = {
   gluten: [
     `farina${NO_DE_TRIGO}|blat(?! (?:de moro|sarrai))|pa(?!k| sin gluten)|civada|ordi|segol|centeo|avea|fideu`,
     'cervesa|cervexa|ogi|irin|garagardo',
   ].join('|'),
-  crustaceos:
-    'gambe|gambete|llagost[ae]|llagosti|llagostin|lagostino|escamarlan|llamantol|cranc|lubrigante|marisc|izkira|otarrainxka|txangurro',
+  crustaceos: `${GAMBAS}|llagost[ae]|llamantol|cranc|lubrigante|marisc|txangurro`,
   huevos: 'ou|ovo|truita(?! de riu)|maionesa|arrautz',
   pescado: [
     'peix|peixe|lluc|pescada|bacalla|tonyina|salmo|anxov[ae]|seito|seiton|rap|orada|llobarro|truita de riu',
@@ -148,7 +150,7 @@ const EN_SU_LENGUA: Record<Alergeno, string> = {
   apio: 'api|aipo',
   mostaza: 'mostassa|mostarda|ziape',
   sesamo: 'sesam',
-  sulfitos: 'vi (?:blanc|negre)|ardo|txakoli|txakolin|sagardo|albarino',
+  sulfitos: `${GAMBAS}|vi (?:blanc|negre)|ardo|txakoli|txakolin|sagardo|albarino`,
   altramuces: 'tramusso|entremozo',
   moluscos: [
     'musclo|cloiss[ae]|escopiny[ae]|petxin[ae]|sipia|calamarset|pop(?! ?corn)|ostre|cargol|navall[ae]|marisc',

@@ -146,8 +146,8 @@ test.each([
   // Nor does everybody write it in Spanish.
   ['200 ml de llet i 2 ous', ['huevos', 'lacteos']],
   ['Queixo, noces e mexillóns', ['lacteos', 'frutos-cascara', 'moluscos']],
-  ['Izkirak eta gazta', ['crustaceos', 'lacteos']],
-  ['Gambes i 100 g de pa', ['gluten', 'crustaceos']],
+  ['Izkirak eta gazta', ['crustaceos', 'lacteos', 'sulfitos']],
+  ['Gambes i 100 g de pa', ['gluten', 'crustaceos', 'sulfitos']],
   ['100 g intxaur', ['frutos-cascara']],
   ['Llet de coco, farina de blat de moro i nou moscada', []],
   // Galician octopus is "polbo".
