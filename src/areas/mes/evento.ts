@@ -26,7 +26,7 @@ import { idNuevo } from '../../nucleo/ids';
 import type { Evento, Repite, TipoEvento } from '../../nucleo/tipos/casa';
 import type { RefHueco } from '../../nucleo/tipos/comida';
 import { porQueNoSuena } from '../avisos/servicios';
-import { comerEnCasa, comerFuera } from '../comida/servicios';
+import { comerEnCasa, comerFuera, hayPlatos, porRehacer } from '../comida/servicios';
 import { cambiarMenu } from '../compra/servicios';
 import { avisosDe } from './dia';
 import { bloqueInvitados, hojaAntesDeInvitados, leerInvitados, ponerMesa } from './invitados';
@@ -185,7 +185,13 @@ function borrarEvento({ id }: Ctx) {
     if (viejo?.invitados) ponerMesa(viejo.fecha, eventos);
   });
   // Who takes away today's weekly pill may mean today's alone.
-  toast(viejo?.repite ? 'Borrado, con todas sus repeticiones' : 'Borrado', { conDeshacer: true });
+  const dicho = viejo?.repite ? 'Borrado, con todas sus repeticiones' : 'Borrado';
+  // The menu was made for all of them.
+  const sobraMenu = !!viejo?.invitados && porRehacer(viejo.fecha).length > 0 && hayPlatos(viejo.fecha);
+  toast(dicho, {
+    conDeshacer: true,
+    ...(sobraMenu && { boton: { accion: 'rehacer-dia', texto: 'Rehacer ese día', iso: viejo.fecha } }),
+  });
 }
 
 export const accionesEvento: Acciones = {
