@@ -146,13 +146,19 @@ test('what one will give for a birthday is known on the computer, also once one 
   ordenador.S.cuenta!.tocado = ahora();
   await pasan(ordenador, movil);
 
+  // The copy alone comes every five minutes, before the home has told of whom it is.
+  apunta('luz');
+  await movil.pasa();
+  await ordenador.porCopia();
+  await pasan(ordenador, movil);
+
   apunta('sol');
   await movil.pasa();
   ponerS(movil.S);
   ponHogar(null);
   for (const uno of [movil, ordenador, movil]) await uno.porCopia();
   for (const { S } of [movil, ordenador])
-    expect(S.cumples.personas.map(({ regalo }) => regalo)).toEqual(['Un libro', 'Un libro']);
+    expect(S.cumples.personas.map(({ regalo }) => regalo)).toEqual(Array(3).fill('Un libro'));
 });
 
 test('a car that one gives to the home on one device is as one has left it on the other', async () => {

@@ -3,9 +3,10 @@
 import { comparte, elHogar, olvidarPasos, S } from '../../cascara';
 import { type Documento, loDeSuGente, S_VACIO } from '../../estado';
 import { presentes } from '../../nucleo/listas';
-import { fusionarHogar, paraElHogar } from '../../nucleo/nube/fusion';
+import { fusionarHogar, fusionarPorId, paraElHogar } from '../../nucleo/nube/fusion';
 import { clavesDeHogar, paraSubir } from '../../nucleo/nube/hogar';
 import type { Cuenta, Hogar, Huellas, HuellasDelHogar } from '../../nucleo/tipos/hogar';
+import type { Persona } from '../../nucleo/tipos/modulos';
 import { comensales } from '../comida/servicios';
 
 const apuntesDe = (huellas: Huellas | undefined): object => Object(Object(huellas).apuntes);
@@ -93,6 +94,30 @@ function conLosDados(doc: Documento, aqui: Documento, nube: Documento): Document
   return { ...doc, cuenta: { ...cuenta, acordado: { ...cuenta.acordado, vehiculos } } };
 }
 
+const deCumples = (huellas: HuellasDelHogar | undefined): Record<string, Huellas> =>
+  Object(Object(huellas?.cumples).personas);
+
+/**
+ * Whom another device of one's own has noted, and the home has not told of here. They come from there, with what one will give
+ * them: that no home tells. From then on the home counts as knowing them.
+ */
+function cumplesNuevos(doc: Documento, { cuenta, cumples }: Documento, nube: Documento): Persona[] {
+  const alli = new Set(nube.cumples.personas.map(({ id }) => id));
+  const aqui = new Set([
+    ...Object.keys(deCumples(cuenta?.acordado)),
+    ...cumples.personas.map(({ id }) => id),
+  ]);
+  return doc.cumples.personas.filter(({ id }) => alli.has(id) && !aqui.has(id));
+}
+
+function conSabidos(doc: Documento, nuevos: readonly Persona[], huellas: HuellasDelHogar): Documento {
+  const { cuenta } = doc;
+  if (!cuenta?.acordado?.cumples || !nuevos.length) return doc;
+  const suyas = Object.fromEntries(nuevos.map(({ id }) => [id, deCumples(huellas)[id]!]));
+  const cumples = { personas: { ...deCumples(cuenta.acordado), ...suyas } };
+  return { ...doc, cuenta: { ...cuenta, acordado: { ...cuenta.acordado, cumples } } };
+}
+
 /**
  * `doc`, which holds what came from `nube`, with all that the home carries as it stands in `aqui`: between the devices of
  * one person that goes through the home alone. Two ways for one thing would each take the other's news for a change made
@@ -102,15 +127,21 @@ function conLosDados(doc: Documento, aqui: Documento, nube: Documento): Document
 export function conLoDelHogar(doc: Documento, aqui: Documento, nube = aqui): Documento {
   const { cuenta, hogar } = aqui;
   if (!cuenta?.hogar?.codigo) return doc;
+  const nuevos = cumplesNuevos(doc, aqui, nube);
+  const cumples = { ...aqui.cumples, personas: [...aqui.cumples.personas, ...nuevos] };
+  // Whom that device has not heard of loses nothing here.
+  const personas = fusionarPorId(doc.cumples.personas, cumples.personas);
+  const conTodos = { ...doc, cumples: { ...doc.cumples, personas } };
   // As if only the home had touched anything since.
-  const acordado = paraElHogar(doc, {}, hogar).huellas;
+  const acordado = paraElHogar(conTodos, {}, hogar).huellas;
   // Whether a vehicle is the home's, one's devices tell each other. Until both know that it is, so they do with the rest.
   const dichos = new Map(presentes(doc.vehiculos).map(uno => [uno.id, uno]));
   const alli = deLaCasa(nube);
   const vehiculos = presentes(aqui.vehiculos).map(
     uno => (!(uno.compartido && alli.has(uno.id)) && dichos.get(uno.id)) || uno,
   );
-  const delHogar = paraSubir({ ...aqui, vehiculos }, hogar);
-  const { cambios } = fusionarHogar(doc, delHogar, clavesDeHogar(hogar), { acordado });
-  return conLosDados({ ...doc, ...cambios, bote: aqui.bote, ramitas: aqui.ramitas }, aqui, nube);
+  const delHogar = paraSubir({ ...aqui, vehiculos, cumples }, hogar);
+  const { cambios } = fusionarHogar(conTodos, delHogar, clavesDeHogar(hogar), { acordado });
+  const unido = conLosDados({ ...doc, ...cambios, bote: aqui.bote, ramitas: aqui.ramitas }, aqui, nube);
+  return conSabidos(unido, nuevos, acordado);
 }

@@ -2,7 +2,7 @@
 
 import { D } from '../../cascara';
 import { type Documento, loDeSuGente } from '../../estado';
-import { fusionarHogar, fusionarPorId, paraElHogar } from '../../nucleo/nube/fusion';
+import { fusionarHogar, paraElHogar } from '../../nucleo/nube/fusion';
 import { clavesDeHogar, paraSubir } from '../../nucleo/nube/hogar';
 import type { EntradaDespensa } from '../../nucleo/tipos/compra';
 import type { Hogar, HuellasDelHogar } from '../../nucleo/tipos/hogar';
@@ -37,10 +37,7 @@ function enSuHogar(doc: Documento, S: Documento, nube: Documento): Documento {
   if (!dentro) {
     // What this device has left to the home to tell, nobody tells any more: it is not to count as removed here.
     const dicho = paraSubir(nube, S.hogar);
-    // Nor does a home tell what one will give for a birthday: one that is new here comes with that from the copy.
-    const personas = fusionarPorId(comoEsta.cumples.personas, doc.cumples.personas);
-    const aqui = { ...comoEsta, cumples: { ...comoEsta.cumples, personas } };
-    const { cambios } = fusionarHogar(aqui, dicho, clavesDeHogar(S.hogar), { acordado });
+    const { cambios } = fusionarHogar(comoEsta, dicho, clavesDeHogar(S.hogar), { acordado });
     return { ...doc, ...cambios, hogar: conLoConocido(hogar, acordado), cuenta: { ...cuenta, hogar: null } };
   }
   // Back in the last home, what one has noted in its kitty meanwhile stays.
