@@ -4,7 +4,10 @@ import type { Alergeno } from '../tipos/comida';
 /** Milk, butter or cheese "de soja" and the like hold no milk. */
 const NO_DE_VACA =
   '(?:e?s)?(?![a-z])(?! (?:de |d.)?(?:coco|so[ij]a|avena|civada|avea|arro[sz]|almendra|ametll|amendoa|avellana|anacard|cacahuete|cacauet|cacao|vegetal|vegan))';
-const LECHE = `(?:leche|queso|nata|mantequilla|yogurt?|requeson|cuajada|kefir|mozzarella|parmesano)${NO_DE_VACA}`;
+const LECHE = `(?:leche|queso|nata|mantequilla|yogurt?|requeson|cuajada|kefir|m[ou]zzarr?ella|parmesano)${NO_DE_VACA}`;
+/** Of milk, unless it says of what: "crema ácida" and "media crema", not "crema de cacahuete". In Argentina butter is "manteca". */
+const CREMA =
+  'crema(?!s? (?:de |vegetal|vegan|balsamic))|manteca(?!s? (?:de |vegetal|vegan|iberic|colorad))|chantilly';
 
 /** Nor "pasta de arroz" or "masa de maíz" any gluten. */
 const NO_DE_TRIGO =
@@ -12,13 +15,15 @@ const NO_DE_TRIGO =
 const PASTA = `(?:${[
   'pasta|harina|masa|oblea|fideo|noodle|tallarin|noqui|gnocchi|macarron|e?spagh?u?etti|lasana|canelon',
   'penne|fusilli|tagliatelle|fettuccine|linguine|rigatoni|farfalle|pajarita|lazo|helice|espiral',
+  'tortiglioni|pappardelle|orecchiette|conchiglie|bucatini|cappelletti|codito|corbatita',
 ].join('|')})${NO_DE_TRIGO}`;
 
 const REBOZADO = 'rebozad[oa]|(?<!masa de )empanad[oa]|a la romana|cachopo|flamenquin';
 
 /* What one buys made holds more than its name says: these are the usual brands */
 
-const CALDO = 'caldo|brou|consome|avecrem|sopa de sobre|sobre de sopa';
+const CALDO =
+  'caldo|brou|consome|avecrem|sazonador de pollo|fondo de (?:pollo|ave|res|carne|pescado)|sopa de sobre|sobre de sopa';
 const SURIMI = 'surimi|txaka|gula|palitos? de (?:cangrejo|mar)';
 const DEL_MAR = [
   'marisco|frutos? del? mar|preparado (?:de|para) paella|fumet|kimchi',
@@ -27,23 +32,26 @@ const DEL_MAR = [
 const CARNE_PREPARADA = 'hamburguesa|burger|albondiga|salchicha|butifarra|longaniza|chistorra';
 const EMBUTIDO = [
   CARNE_PREPARADA,
-  'frankfurt|chorizo|salchichon|fuet|salami|mortadela|sobrasada|morcilla|pate|fiambre|lacon|bacon|beicon',
+  'frankfurt|chorizo|salchichon|fuet|salam[ei]|pepperoni|mortadela|sobrasada|morcilla|pate|fiambre|lacon|bacon|beicon|tocineta',
   'jamon(?! (?:serrano|iberico|curado))',
 ].join('|');
 const PAN = [
   'pan(?!e?s? sin gluten)|panecillo|panko|mollete|bocadillo|sandwich|chapata|baguette|barra(?! de)',
-  'hogaza|bocata|montadito|bagel|tosta|naan|colin|regana|picos|migas(?! de)|(?<!(?:almendra|avellana|semilla|pipa)s )tostada(?!s? sin gluten)',
+  'hogaza|bocata|montadito|bagel|tosta|naan|colin|regana|picos|migas(?! de)|bolillo|birote|telera|marraqueta',
+  '(?<!(?:almendra|avellana|semilla|pipa)s )tostada(?!s? sin gluten)',
 ].join('|');
 const BOLLERIA = [
-  'brioche|bollo|bizcocho|soletilla|magdalena|sobao|cruasan|croissant|gallet[ae]|tarta|brownie|muffin|donut',
-  'rosquilla|roscon|crepe|gofre|quiche|tiramisu|cheesecake|oreo|bunuelo',
-  'profiterol|milhoja|palmera|coulant|carrot cake|cupcake|donette|waffle|torrija|pudin|puding',
+  'brioche|bollo|bizcocho|bizcochuelo|soletilla|magdalena|sobao|cruasan|croissant|gallet[ae]|tarta|brownie|muffin|donut|donas',
+  'rosquilla|roscon|crepe|panqueque|panqueca|gofre|quiche|tiramisu|[a-z]*cake|queque|oreo|bunuelo|alfajor|strudel',
+  'profiterol|milhoja|palmera|coulant|donette|waffle|torrija|[pb]uding?',
   'ensaimada|panettone|polvoron|mantecado|torta(?!s? de(?:l| arroz| maiz))',
 ].join('|');
 const CHOCOLATE =
   'chocolate|xocolata|txokolate|bombon|conguito|kinder|ferrero|kit ?kat|nocilla|nutella|cola ?cao|nesquik|cacao (?:soluble|en polvo)';
-const SALSA_ORIENTAL = 'teriyaki|hoisin|ponzu|gochujang|yakisoba|tamari|miso|salsa de ostras';
-const SALSA_INGLESA = 'worcester|worcestershire|perrins|salsa inglesa|barbacoa';
+const SALSA_ORIENTAL =
+  'teriyaki|hoisin|ponzu|gochujang|yakisoba|tamari|miso|sillao|salsa de (?:ostra|ostion)|magg[iy]|jugo sazonador';
+const BARBACOA = 'barbacoa|bbq';
+const SALSA_INGLESA = `worcester|worcestershire|perrins|salsa inglesa|${BARBACOA}`;
 const SALSA_DE_HUEVO = 'mayonesa|mahonesa|mayo|salsa rosa|salsa tartara|salsa cesar|ensaladilla';
 
 /** How the usual sources of each allergen are written, in the singular and without accents. */
@@ -53,7 +61,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
     'empanad[oa]|empanadilla|tempura|nugget|san jacobo|croqueta|churro|torrija|gyoza|falafel|(?:varita|palito)s? de (?:merluza|pescado)',
     'focaccia|pita|pizza|picatoste|biscote|cracker|barquillo|wrap|fajita|burrito',
     'tortilla(?!s? (?:de (?!trigo|harina|avena|espelta)|francesa|espanola))|rollitos? de primavera',
-    'cereal|corn ?flakes|muesli|granola|cous ?cous|cus ?cus|ravioli|tortellini|fideua|ramen|udon|soba',
+    'hojaldr[eo]|mole|cereal|corn ?flakes|muesli|granola|cous ?cous|cus ?cus|ravioli|tortellini|fideua|ramen|udon|soba',
     'kebab|durum|quesadilla|digestive|weetabix|dumpling|wonton|orzo|tartaleta|volovan|crouton|cruton',
     '(?:salsa|chorro|cucharada)s? de soja|bechamel|besamel|salmorejo|ajo ?blanco|leche frita|avecrem|sopa de sobre|sobre de sopa',
     '(?:pastilla|cubito)s? de caldo|caldo (?:en|de) (?:pastilla|cubito|polvo)',
@@ -61,13 +69,13 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
   ],
   crustaceos: [
     'gamba|gambon|langostino|langosta|cigala|cangrejo|bogavante|camaron|carabinero|necora|centoll[oa]|galera',
-    'buey de mar|percebe|quisquilla|krill|pasta de curry',
+    'buey(?:es)? de mar|jaiba|percebe|quisquilla|krill|pasta de curry',
     ...[DEL_MAR, SURIMI],
   ],
   huevos: [
-    'huevo|yema|clara|merengue|tortillas? de patata|tortillas? francesa|revuelto(?! de tofu)|al ?i ?oli|flan|natilla|hellmann|albumina',
+    'huevo|yema|clara|merengu[eo]|helado|tortillas? de patata|tortillas? francesa|revuelto(?! de tofu)|al ?i ?oli|flan|natilla|hellmann|albumina',
     'crema (?:pastelera|catalana)|holandesa|bearnesa|carbonara|croqueta|turron|tempura|san jacobo|sufle|souffle',
-    'mousse|pavlova|tocin(?:o|illo) de cielo|leche frita|lemon curd',
+    'mousse|rompope|pavlova|tocin(?:o|illo) de cielo|leche frita|lemon curd',
     'pasta fresca|tagliatelle|ravioli|tortellini|huevina|tortilla(?![a-z]| de (?:trigo|maiz)| mexicana)',
     ...[BOLLERIA, REBOZADO, SALSA_DE_HUEVO, CALDO, SURIMI],
   ],
@@ -77,12 +85,12 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
     'besugo|pargo|sargo|salmonete|cabracho|rosada|rodaballo|mero|emperador|marrajo|panga|perca|tilapia',
     'jurel|chicharro|verdel|ventresca|angula|anguila|arenque|palometa|cazon|melva|congrio|corvina|mojama',
     'sardinilla|pescaito|chanquete|raya|(?<!de )gallo|brandada|marmitako|aceitunas? rellena',
-    'empanada gallega|(?<!(?:oblea|masa)s? (?:de|para) )empanadilla|gilda|bocarte|cococha|kokotxa',
+    'empanada gallega|(?<!(?:oblea|masa)s? (?:de|para) )empanadilla|gilda|bocarte|cococha|kokotxa|lamprea|pejerrey',
     'lucio|carpa|esturion|tintorera|faneca|hueva|caviar|dashi|sushi|sashimi|nigiri|poke|ceviche|salsa cesar|ensaladilla|pasta de curry',
     ...[SALSA_INGLESA, DEL_MAR, SURIMI],
   ],
   cacahuetes: [
-    'cacahuete|cacahuate|cacaguete|panchito|manis?|peanut|snickers|satay|pad thai|frutos? seco|barritas? energetica',
+    'cacahuete|cacahuate|cacaguete|panchito|manis?|mole|peanut|snickers|satay|pad thai|frutos? seco|barritas? energetica',
     CHOCOLATE,
   ],
   soja: [
@@ -90,37 +98,39 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
     ...[CHOCOLATE, SALSA_ORIENTAL, EMBUTIDO, CALDO, SURIMI],
   ],
   lacteos: [
-    'bechamel|besamel|flan|natilla|crema (?:pastelera|catalana|agria|fresca)|creme fraiche|holandesa|bearnesa|carbonara|croqueta',
+    'bechamel|besamel|flan|natilla|creme fraiche|holandesa|bearnesa|carbonara|croqueta',
     'san jacobo|cachopo|margarina|ricotta|mascarpone|feta|burrata|manchego|brie|camembert|gorgonzola|roquefort',
     'gruyere?|emm?enth?al|edam|gouda|cheddar|havarti|provolone|pecorino|grana padano|cabrales|idiazabal',
     'halloumi|paneer|scamorza|raclette|stracciatella|philadelphia|cottage|tranchete|semicurado|tetilla|rulo de cabra|torta del casar|skyr|quark|petit suisse|danone|danonino|actimel|caseina|panna cotta|tzatziki|ghee|helado|lactosa',
     '(?<!para |(?:masa|base)s?(?: de)? )pizza(?!s? (?:vegan|sin queso))|(?:lasana|canelone)s? (?:congelad[oa]|bolonesa|de carne)|quesadilla|musaka|babybel',
     'salsa cesar|cacao|pesto|toffee|whey|proteina (?:en polvo|de suero)',
-    ...[LECHE, BOLLERIA, CHOCOLATE, EMBUTIDO, CALDO, SURIMI],
+    'cajeta|manjar|ba[iy]leys|rompope',
+    ...[LECHE, CREMA, BOLLERIA, CHOCOLATE, EMBUTIDO, CALDO, SURIMI],
   ],
   'frutos-cascara': [
-    'almendra|almendrad[oa]|marcona|avellana|nuez(?! moscada)|nuece|anacardo|pistacho|pacana|pecana|macadamia|praline|turron|mazapan',
+    'almendra|almendrad[oa]|marcona|avellana|nuez(?! moscada)|nuece|anacardo|caju|pistacho|pacana|pecana|macadamia|praline|turron|mazapan',
     'polvoron|mantecado|peladilla|guirlache|tarta de santiago|pesto|romesco|ajo ?blanco|muesli|granola|cacao|frutos? seco',
     'marzipan|nougat|gianduja|frangipane|crocanti|amaretti',
     'panellet|baklava|brownie|carrot cake|garrapinad[oa]|amaretto|barritas? (?:energetica|de cereale)',
     CHOCOLATE,
   ],
-  apio: ['apio|apionabo|curry|ketchup|barbacoa|pate', CALDO],
-  mostaza: ['mostaza|curry|vinagreta|barbacoa', SALSA_DE_HUEVO],
+  apio: ['apio|apionabo|curry|ketchup|catsup|pate|fumet', BARBACOA, CALDO],
+  mostaza: ['mostaza|curry|vinagreta', BARBACOA, SALSA_DE_HUEVO],
   sesamo: [
-    'sesamo|ajonjoli|tahini|tahin|tahina|hummus|humus|falafel|halva|gomasio|zaatar|baba ganoush|semillas variada',
+    'sesamo|ajonjoli|tahini|tahin|tahina|hummus|humus|falafel|halva|gomasio|zaatar|baba ganoush|mole',
+    '(?:mix|mezcla) de semilla|semillas variada',
     PAN,
   ],
   sulfitos: [
     'vino|vinagre|sidra|cava|champan|champagne|vermut|vinagreta|balsamic[oa]|orejon|pasa|datil|higos? seco',
-    'jerez|oporto|brandy|conac|cognac|moscatel|martini|prosecco|sangria|tinto de verano|mosto|encurtido|pepinillo|alcaparra',
+    'jerez|oporto|pedro ximenez|brand[yi]|conac|cognac|moscatel|martini|prosecco|sangria|tinto de verano|mosto|encurtido|pepinillo|alcaparra',
     '(?:deshidratad|escarchad|confitad)[oa]|gamba|gambon|langostino|cigala|carabinero|camaron',
     CARNE_PREPARADA,
   ],
   altramuces: ['altramuz|altramuce|chocho|lupino'],
   moluscos: [
-    'mejillon|almeja|calamar|chipiron|sepia|jibia|pulpo|pulpito|berberecho|vieira|zamburina|navaja|ostra',
-    'arroz negro|choco|chopito|puntillita|raba|pota|coquina|chirla|bigaro|caracol|tallarina|clochina',
+    'mejillon|almeja|calamar|chipiron|sepia|jibia|pulpo|pulpito|berberecho|vieira|zamburina|navaja|ostra|ostion',
+    'conchas? de abanico|choro(?! de)|arroz negro|choco|chopito|puntillita|raba|pota|coquina|chirla|bigaro|caracol|tallarina|clochina',
     ...[DEL_MAR, SURIMI],
   ],
 };
@@ -161,7 +171,7 @@ const EN_SU_LENGUA: Record<Alergeno, string> = {
 /** "Huebos", "mozarela" and "gambitas" are read as what they sound like. */
 const comoSuena = (texto: string): string =>
   texto
-    .replace(/([a-z])\1/g, '$1')
+    .replace(/([a-qs-z])\1/g, '$1')
     .replaceAll('v', 'b')
     .replace(/(?<!c)h/g, '')
     .replace(/([a-z]{3})it([oa]s?)(?![a-z])/g, '$1$2');

@@ -136,6 +136,12 @@ test.each([
   ['Calamares a la romana', ['gluten', 'huevos', 'moluscos']],
   ['Un bote de pesto', ['lacteos', 'frutos-cascara']],
   ['Lechuga romana y almendras tostadas', ['frutos-cascara']],
+  // Many who cook in Spain learnt to in Latin America.
+  ['Media crema, manteca y muzzarella', ['lacteos']],
+  ['3 cucharadas de sillao', ['gluten', 'soja']],
+  ['1 cucharada de salsa de ostión', ['gluten', 'soja', 'moluscos']],
+  ['6 conchas de abanico y carne de jaiba', ['crustaceos', 'moluscos']],
+  ['Un chorro de aceite y chícharos', []],
   // In a hurry people write as they speak.
   ['2 huebos', ['huevos']],
   ['Mozarela y yogurt', ['lacteos']],
