@@ -9,16 +9,21 @@ const LECHE = `(?:leche|queso|nata|mantequilla|yogurt?|requeson|cuajada|kefir|m[
 const CREMA =
   'crema(?!s? (?:de |vegetal|vegan|balsamic))|manteca(?!s? (?:de |vegetal|vegan|iberic|colorad))|chantilly';
 
-/** Nor "pasta de arroz" or "masa de maíz" any gluten. */
-const NO_DE_TRIGO =
-  '(?:e?s)?(?![a-z])(?! de (?:arro[sz]|maiz|blat de moro|panis|millo|fajol|garbanzo|cigro|lenteja|almendra|coco|tomate|curry))';
+/** Nor "pasta de arroz", "harina fina de maíz" or "pasta de ajo" any gluten. */
+const NO_DE_TRIGO = `(?:e?s)?(?![a-z])(?!(?: blanca| fina| integral| precocida| concentrada)* de (?:${[
+  'arro[sz]|maiz|blat de moro|panis|millo|fajol|garbanzo|cigro|lenteja|almendra|pistacho|sesamo|coco',
+  'tomate|curry|ajo|aji|achiote|tamarindo|jengibre',
+].join('|')}))`;
 const PASTA = `(?:${[
-  'pasta|harina|masa|oblea|fideo|noodle|tallarin|noqui|gnocchi|macarron|e?spagh?u?etti|lasana|canelon',
+  'harina(?!s? de (?:trigo sarraceno|quinoa|amaranto|mijo|yuca|tapioca|algarroba|castana))',
+  '(?<!en )pasta|masa|oblea|fideo|noodle|tallarin|noqui|gnocchi|macarron|e?spagh?u?etti|lasana|canelon',
   'penne|fusilli|tagliatelle|fettuccine|linguine|rigatoni|farfalle|pajarita|lazo|helice|espiral',
   'tortiglioni|pappardelle|orecchiette|conchiglie|bucatini|cappelletti|codito|corbatita',
 ].join('|')})${NO_DE_TRIGO}`;
 
-const REBOZADO = 'rebozad[oa]|(?<!masa de )empanad[oa]|a la romana|cachopo|flamenquin';
+/** What one makes them with has none of their filling, and no egg. */
+const YA_HECHA = '(?<!(?:masa|tapa|disco|oblea)s? (?:de|para) )';
+const REBOZADO = `rebozad[oa]|${YA_HECHA}empanad[oa]|a la romana|cachopo|flamenquin`;
 
 /* What one buys made holds more than its name says: these are the usual brands */
 
@@ -36,9 +41,9 @@ const EMBUTIDO = [
   'jamon(?! (?:serrano|iberico|curado))',
 ].join('|');
 const PAN = [
-  'pan(?!e?s? sin gluten)|panecillo|panko|mollete|bocadillo|sandwich|chapata|baguette|barra(?! de)',
+  'pan(?!e?s? sin gluten)|panecillo|panko|mollete|bocadillo|sandwich|chapata|baguette|(?<!en )barra(?!s? de)',
   'hogaza|bocata|montadito|bagel|tosta|naan|colin|regana|picos|migas(?! de)|bolillo|birote|telera|marraqueta',
-  '(?<!(?:almendra|avellana|semilla|pipa)s )tostada(?!s? sin gluten)',
+  '(?<!(?:almendra|avellana|nuece|pecana|semilla|pipa)s?(?: (?:de )?[a-z]{4,})? )tostada(?!s? (?:sin gluten|de maiz))',
 ].join('|');
 const BOLLERIA = [
   'brioche|bollo|bizcocho|bizcochuelo|soletilla|magdalena|sobao|cruasan|croissant|gallet[ae]|tarta|brownie|muffin|donut|donas',
@@ -82,10 +87,10 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
   pescado: [
     'pescado|pescadilla|pez|atun|bonito|salmon|merluza|bacalao|bacaladilla|abadejo|maruca|anchoa|boqueron',
     'sardina|caballa|trucha|rape|lubina|dorada|lenguado|filetes? de gallo|gallineta|platija|fletan|halibut',
-    'besugo|pargo|sargo|salmonete|cabracho|rosada|rodaballo|mero|emperador|marrajo|panga|perca|tilapia',
+    'besugo|pargo|sargo|salmonete|cabracho|(?<!(?:papa|patata|pimienta|blanca o)s? )rosada|rodaballo|mero|emperador|marrajo|panga|perca|tilapia',
     'jurel|chicharro|verdel|ventresca|angula|anguila|arenque|palometa|cazon|melva|congrio|corvina|mojama',
     'sardinilla|pescaito|chanquete|raya|(?<!de )gallo|brandada|marmitako|aceitunas? rellena',
-    'empanada gallega|(?<!(?:oblea|masa)s? (?:de|para) )empanadilla|gilda|bocarte|cococha|kokotxa|lamprea|pejerrey',
+    `empanada gallega|${YA_HECHA}empanadilla|gilda|bocarte|cococha|kokotxa|lamprea|pejerrey`,
     'lucio|carpa|esturion|tintorera|faneca|hueva|caviar|dashi|sushi|sashimi|nigiri|poke|ceviche|salsa cesar|ensaladilla|pasta de curry',
     ...[SALSA_INGLESA, DEL_MAR, SURIMI],
   ],
@@ -108,7 +113,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
     ...[LECHE, CREMA, BOLLERIA, CHOCOLATE, EMBUTIDO, CALDO, SURIMI],
   ],
   'frutos-cascara': [
-    'almendra|almendrad[oa]|marcona|avellana|nuez(?! moscada)|nuece|anacardo|caju|pistacho|pacana|pecana|macadamia|praline|turron|mazapan',
+    'almendra|almendrad[oa]|marcona|avellana|nuez(?! (?:moscada|de mantequilla))|nuece|anacardo|caju|pistacho|pacana|pecana|macadamia|praline|turron|mazapan',
     'polvoron|mantecado|peladilla|guirlache|tarta de santiago|pesto|romesco|ajo ?blanco|muesli|granola|cacao|frutos? seco',
     'marzipan|nougat|gianduja|frangipane|crocanti|amaretti',
     'panellet|baklava|brownie|carrot cake|garrapinad[oa]|amaretto|barritas? (?:energetica|de cereale)',
@@ -129,7 +134,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
   ],
   altramuces: ['altramuz|altramuce|chocho|lupino'],
   moluscos: [
-    'mejillon|almeja|calamar|chipiron|sepia|jibia|pulpo|pulpito|berberecho|vieira|zamburina|navaja|ostra|ostion',
+    'mejillon|almeja|calamar|chipiron|sepia|jibia|pulpo|pulpito|berberecho|vieira|zamburina|navaja|(?<!setas? (?:de )?)ostra|ostion',
     'conchas? de abanico|choro(?! de)|arroz negro|choco|chopito|puntillita|raba|pota|coquina|chirla|bigaro|caracol|tallarina|clochina',
     ...[DEL_MAR, SURIMI],
   ],
@@ -177,7 +182,7 @@ const comoSuena = (texto: string): string =>
     .replace(/([a-z]{3})it([oa]s?)(?![a-z])/g, '$1$2');
 
 const palabra = (escritas: string, final: string): RegExp =>
-  new RegExp(`(?<![a-z]|sin )(?:${escritas})(?:${final})?(?![a-z])`);
+  new RegExp(`(?<![a-z]|\\b(?:sin|ni) )(?:${escritas})(?:${final})?(?![a-z])`);
 
 const PALABRAS = Object.entries(FUENTES).map(([id, fuentes]) => ({
   id: id as Alergeno,

@@ -140,8 +140,15 @@ test.each([
   ['Media crema, manteca y muzzarella', ['lacteos']],
   ['3 cucharadas de sillao', ['gluten', 'soja']],
   ['1 cucharada de salsa de ostión', ['gluten', 'soja', 'moluscos']],
+  ['12 discos para empanadas', ['gluten']],
   ['6 conchas de abanico y carne de jaiba', ['crustaceos', 'moluscos']],
   ['Un chorro de aceite y chícharos', []],
+  // What only sounds like a source.
+  ['Una nuez de mantequilla', ['lacteos']],
+  ['1 cucharadita de pasta de ajo', []],
+  ['Setas ostra, papas rosadas y tostadas de maíz', []],
+  ['Harina de trigo sarraceno', []],
+  ['6 mini hamburguesas', ['gluten', 'soja', 'lacteos', 'sulfitos']],
   // In a hurry people write as they speak.
   ['2 huebos', ['huevos']],
   ['Mozarela y yogurt', ['lacteos']],
