@@ -1,10 +1,10 @@
-/** "Media cebolla", "1/4 de kilo", "un par de huevos". */
+/** "Media cebolla", "un cuarto de kilo", "un par de huevos". */
 const PARTES = (
   [
     ['2', 'un par de'],
-    ['0,25', '(?:un )?cuarto de|(?:1/4|¼)(?: de)?'],
-    ['0,5', 'medi[oa]|1/2|½'],
-    ['0,75', 'tres cuartos de|(?:3/4|¾)(?: de)?'],
+    ['0,25', '(?:un )?cuarto de'],
+    ['0,5', 'medi[oa]'],
+    ['0,75', 'tres cuartos de'],
   ] as const
 ).map(([cifra, letra]) => [cifra, new RegExp(`^(?:${letra})(?=\\s)`, 'i')] as const);
 /** Numbers in words, which add up: "doscientos cincuenta gramos". */
@@ -24,20 +24,25 @@ const suman = (letra: string): number =>
     .toLowerCase()
     .split(/\s+/)
     .reduce((suma, palabra) => suma + (NUMEROS.get(palabra) ?? 0), 0);
-/** "Kilo y medio", "2 tazas y media", "1 1/2 kg". */
+/** "½ taza", "1⅓ tazas", "3/4 de kilo", "1 y 1/2 kg". */
+const SIGNOS: Record<string, string> = { '¼': '1/4', '½': '1/2', '¾': '3/4', '⅓': '1/3', '⅔': '2/3' };
+const QUEBRADO = /^(?:(\d+)\s+(?:y\s+)?)?([1-3])\/([2-4])(?:\s+de)?(?=[^\d/])/;
+/** "Kilo y medio", "2 tazas y media". */
 const Y_MEDIO = /^(\d*)\s*((?:kilo|kg|litro|l|docena|cucharad(?:it)?a|taza|vaso)s?)\s+y\s+medi[oa](?=\s)/i;
-const MAS_MEDIO = /^(\d+)\s*(?:y\s+)?(?:1\/2|½)(?=\s)/;
 /** "Harina 100 g", "Arroz: 300 g", "Huevos: 3". */
 const DETRAS =
-  /^(\D+?)[:,]?\s+([\d.,]+\s*(?:gramos?|gr?|kilos?|kg|mililitros?|ml|cl|litros?|l)\.?|[1-9]\d?)$/i;
+  /^(\D+?)[:,]?\s+([\d.,]+\s*(?:gramos?|gr?|kilos?|kilogramos?|kg|mililitros?|ml|cl|cc|dl|litros?|l)\.?|[1-9]\d?)$/i;
 
 /** A line of ingredients with its amount in figures, and before the rest: "250 gramos de patatas". */
 export function enCifras(linea: string): string {
-  const delante = linea.replace(DETRAS, '$2 de $1');
+  const delante = linea
+    .replace(DETRAS, '$2 de $1')
+    .replace(/[¼½¾⅓⅔]/g, signo => ` ${SIGNOS[signo]}`)
+    .trimStart()
+    .replace(QUEBRADO, (_, enteros = 0, a, b) => (Number(enteros) + a / b).toFixed(2).replace('.', ','));
   const parte = PARTES.find(([, letra]) => letra.test(delante));
   if (parte) return delante.replace(parte[1], parte[0]);
   return delante
     .replace(EN_LETRA, letra => `${suman(letra)} `)
-    .replace(Y_MEDIO, (_, n: string, que: string) => `${n || 1},5 ${que}`)
-    .replace(MAS_MEDIO, '$1,5');
+    .replace(Y_MEDIO, (_, n: string, que: string) => `${n || 1},5 ${que}`);
 }

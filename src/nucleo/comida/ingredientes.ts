@@ -19,8 +19,11 @@ const UNIDADES: Record<string, { u: Unidad; por: number }> = {
   kg: { u: 'g', por: 1000 },
   gramo: { u: 'g', por: 1 },
   kilo: { u: 'g', por: 1000 },
+  kilogramo: { u: 'g', por: 1000 },
   ml: { u: 'ml', por: 1 },
+  cc: { u: 'ml', por: 1 },
   cl: { u: 'ml', por: 10 },
+  dl: { u: 'ml', por: 100 },
   l: { u: 'ml', por: 1000 },
   mililitro: { u: 'ml', por: 1 },
   litro: { u: 'ml', por: 1000 },
@@ -29,7 +32,7 @@ const UNIDADES: Record<string, { u: Unidad; por: number }> = {
   u: { u: 'ud', por: 1 },
 };
 const CANTIDAD =
-  /^([\d.,]+)\s*(?:(uds?|u|gramo|gr|g|kilo|kg|mililitro|ml|cl|litro|l)s?(?![\p{L}\p{N}_])\.?)?\s*(?:de\s+)?/iu;
+  /^([\d.,]+)\s*(?:(uds?|u|gramo|gr|g|kilogramo|kilo|kg|mililitro|ml|cc|cl|dl|litro|l)s?(?![\p{L}\p{N}_])\.?)?\s*(?:de\s+)?/iu;
 
 /** "1.500 g" is a kilo and a half. In kilos and litres such a point is a decimal: "1.500 kg". */
 const EN_MILES = /^[1-9]\d{0,2}(?:\.\d{3})+(?!\d)/;

@@ -35,7 +35,8 @@ export function enPiezas(cantidad: number, nombre: string): string {
 
 /** Spoons and glasses, in grams of water, for what has no measure of its own. */
 const COMUNES: Record<string, number> = { cucharadita: 5, cucharada: 15, vaso: 200, taza: 250 };
-const MEDIDA = /^(diente|cucharadita|cucharada|vaso|taza|pizca|chorro|chorrito|punado|hoja)s?(?: de)? +/;
+const MEDIDA =
+  /^(diente|cucharadita|cucharada|vaso|taza|pizca|chorro|chorrito|punado|hoja)s?(?: (?:soperas?|rasas?|colmadas?))*(?: de)? +/;
 
 /** A measure at the beginning of a text, and what comes after it. */
 export function leeMedida(texto: string): { medida: string; resto: string } | null {
@@ -45,7 +46,8 @@ export function leeMedida(texto: string): { medida: string; resto: string } | nu
 
 /** What one of those is of a product, in its unit; nothing when it cannot be told. */
 export function cuantoEs(medida: string, { unidad, medida: propia, basico }: Producto): number | null {
-  if (unidad === 'ud') return medida === 'hoja' ? 1 : null;
+  // Bay is counted by its leaves, a lettuce is not.
+  if (unidad === 'ud') return medida === 'hoja' && basico ? 1 : null;
   if (propia?.nombre === medida) return propia.cant;
   // A spoon of curry is three teaspoons of curry.
   if (propia?.nombre === 'cucharadita' && medida === 'cucharada') return 3 * propia.cant;
