@@ -92,6 +92,8 @@ test.each([
   ['1 bolsa de patatas fritas', 1, 'ud'],
   // Nor is it what its first word means.
   ['100 g de harina de maíz', 100, 'g'],
+  ['200 ml de crema de leche', 200, 'ml'],
+  ['300 g de salsa de tomate', 300, 'g'],
   ['2 hamburguesas', 2, 'ud'],
 ])('"%s" stays text', (linea, c, u) => {
   expect(ingredienteDeLinea(linea, productos)).toEqual({ p: `libre:${linea}`, c, u, libre: linea });

@@ -42,7 +42,17 @@ const ES_ENVASE = new RegExp(`(?<![a-z0-9])(?:${ENVASE}|barras?)(?![a-z0-9])`);
 const QUITA_ENVASE = new RegExp(`(?<![a-z0-9])${ENVASE}(?![a-z0-9])\\s*(?:de\\s+)?`, 'g');
 
 /** "Un sobre de puré de patata" is no packet of potatoes, nor "una bolsa de patatas fritas". */
-const ELABORADO = /^(?:pure|crema|sopa|salsa|zumo|gelatina) de |^patatas fritas|^leche condensada/;
+const ELABORADO = /^(?:pure|sopa|salsa|zumo) de |^patatas fritas/;
+/** Nor is "crema de leche" milk, "leche de almendras" almonds or "chiles en vinagre" vinegar, however one measures them. */
+const OTRA_COSA = new RegExp(
+  [
+    '^(?:crema|dulce|leche|tortillas?|gelatina) (?:de|sabor) (?!vaca|cabra)',
+    '^leche (?:condensada|evaporada|en polvo)',
+    '^(?:pure|salsa|extracto|pasta|concentrado) de tomate',
+    '^queso (?:crema|mascarpone|tipo philadelphia)',
+    ' en vinagre',
+  ].join('|'),
+);
 /** Where bread is sold by the roll, a loaf is a quarter of a kilo of it. */
 const GRAMOS_BARRA = 250;
 const sinBarra = (nombre: string): string => nombre.replace(/^barras? de (?=pan$)/, '');
@@ -146,7 +156,8 @@ export function ingredienteDeLinea(linea: string, productos: readonly Producto[]
     return esLibre(enGramos.p) ? libre : enGramos;
   }
   const envasado = u === 'ud' && ES_ENVASE.test(nombre);
-  if (envasado && ELABORADO.test(buscado) && !ELABORADO.test(sinTildes(producto.nombre))) return libre;
+  const esOtro = (otro: RegExp) => otro.test(buscado) && !otro.test(sinTildes(producto.nombre));
+  if (esOtro(OTRA_COSA) || (envasado && esOtro(ELABORADO))) return libre;
 
   const enlazado = (cantidad: number): Ingrediente => ({
     p: producto.id,
