@@ -4,7 +4,7 @@ import { $, boton, chip, contador, fila, hoja, producto, receta, rehacerHoja, S,
 import { ico } from '../../iconos';
 import { enSuDia, nombreEquipo, pasosDe } from '../../nucleo/cocina/sesion';
 import { raciones as racionesCongeladas } from '../../nucleo/comida/congelador';
-import { esLibre } from '../../nucleo/comida/ingredientes';
+import { esLibre, sinCatalogo } from '../../nucleo/comida/ingredientes';
 import { enMedidas, enPiezas } from '../../nucleo/comida/medidas';
 import { notaDeRaciones } from '../../nucleo/comida/notaRaciones';
 import { ET_HUECO } from '../../nucleo/comida/planificador';
@@ -113,7 +113,7 @@ const cuanto = ({ p, c, u }: Ingrediente, factor: number): string =>
 const ingrediente = (linea: Ingrediente, factor: number): Html => {
   const { p, libre } = linea;
   return esLibre(p)
-    ? html`<li><span>${esc(libre ?? p.slice('libre:'.length))} <small>(sin catálogo)</small></span></li>`
+    ? html`<li><span>${esc(libre ?? p.slice('libre:'.length))} ${sinCatalogo(linea) && html`<small>(sin catálogo)</small>`}</span></li>`
     : html`
       <li><b>${esc(cuanto(linea, factor))}</b><span>${esc(producto(p).nombre)} ${chipTemporada(p)}</span></li>
     `;
@@ -178,7 +178,7 @@ function avisoVetados(plato: Receta): Html {
 }
 
 function avisoLibres({ ingredientes }: Receta): Html {
-  const n = ingredientes.filter(({ p }) => esLibre(p)).length;
+  const n = ingredientes.filter(sinCatalogo).length;
   if (!n) return NADA;
   const texto =
     n === 1

@@ -23,10 +23,10 @@ import {
 import { textoPaso } from '../../nucleo/cocina/sesion';
 import { encajaDieta } from '../../nucleo/comida/dieta';
 import {
-  esLibre,
   ingredienteDeLinea,
   lineaDeIngrediente,
   productoDeLinea,
+  sinCatalogo,
 } from '../../nucleo/comida/ingredientes';
 import { cuantos, esc, leerNumero } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -202,7 +202,7 @@ export function guardarRecetaNueva() {
   };
   cambiarMenu(vieja ? 'la receta de antes' : 'la receta nueva', guardarla, { claves: ['recetas'] });
   cerrarHoja();
-  const libres = datos.ingredientes.filter(({ p }) => esLibre(p)).length;
+  const libres = datos.ingredientes.filter(sinCatalogo).length;
   const nota = libres ? ` · ${cuantos(libres, 'ingrediente', 'ingredientes')} sin catálogo` : '';
   toast(`${vieja ? 'Receta cambiada' : 'Receta guardada'}${nota}`, { conDeshacer: true });
 }

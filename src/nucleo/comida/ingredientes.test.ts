@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { Producto, Unidad } from '../tipos/comida';
 import { alergenosEscritos } from './fuentes';
-import { alergenosDeLinea, ingredienteDeLinea, lineaDeIngrediente } from './ingredientes';
+import { alergenosDeLinea, cantidadDe, ingredienteDeLinea, lineaDeIngrediente } from './ingredientes';
 
 const producto = (nombre: string, unidad: Unidad, resto: Partial<Producto> = {}): Producto => ({
   id: nombre,
@@ -20,6 +20,7 @@ const productos = [
   producto('Barra de pan', 'ud'),
   producto('Patata', 'g'),
   producto('Leche', 'ml'),
+  producto('Agua mineral', 'ml'),
   producto('Sal', 'g'),
   producto('Bonito o atún fresco', 'g', { formato: 400 }),
   producto('Atún claro en aceite de oliva', 'g'),
@@ -97,6 +98,11 @@ test.each([
   ['2 hamburguesas', 2, 'ud'],
 ])('"%s" stays text', (linea, c, u) => {
   expect(ingredienteDeLinea(linea, productos)).toEqual({ p: `libre:${linea}`, c, u, libre: linea });
+});
+
+test('nobody buys the water of a soup', () => {
+  const lineas = ['2 litros de agua', 'Un vaso de agua tibia', '1 l de agua mineral', '1 rama de apio'];
+  expect(lineas.map(linea => cantidadDe(ingredienteDeLinea(linea, productos)))).toEqual([0, 0, 1000, 1]);
 });
 
 test.each([

@@ -9,9 +9,13 @@ export const esLibre = (p: string): boolean => p.startsWith('libre:');
 
 /**
  * How much of its product an ingredient takes. One that is only text ("200 g de pollo") has no product to
- * measure it by: the whole line is one piece.
+ * measure it by: the whole line is one piece. Water comes from the tap, and is none.
  */
-export const cantidadDe = ({ p, c }: Ingrediente, factor = 1): number => (esLibre(p) ? 1 : c) * factor;
+export const cantidadDe = ({ p, c }: Ingrediente, factor = 1): number =>
+  (esLibre(p) ? Math.sign(c) : c) * factor;
+/** Something to buy that is only text. */
+export const sinCatalogo = ({ p, c }: Ingrediente): boolean => esLibre(p) && c > 0;
+const DEL_GRIFO = /^agua(?: (?:muy )?(?:fria|tibia|templada|caliente|hirviendo))?$/;
 
 const UNIDADES: Record<string, { u: Unidad; por: number }> = {
   g: { u: 'g', por: 1 },
@@ -149,6 +153,7 @@ export const alergenosDeLinea = (linea: string, productos: readonly Producto[]):
 export function ingredienteDeLinea(linea: string, productos: readonly Producto[]): Ingrediente {
   const { c, u, nombre, buscado, medido, docena, producto } = leeLinea(linea, productos);
   const libre: Ingrediente = { p: `libre:${linea}`, c, u, libre: linea };
+  if (DEL_GRIFO.test(buscado)) return { ...libre, c: 0 };
   if (!producto) {
     const pan = sinBarra(buscado);
     if (u !== 'ud' || pan === buscado) return libre;
