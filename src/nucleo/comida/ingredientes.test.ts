@@ -95,6 +95,7 @@ test.each([
   ['100 g de harina de maíz', 100, 'g'],
   ['200 ml de crema de leche', 200, 'ml'],
   ['300 g de salsa de tomate', 300, 'g'],
+  ['1 cucharadita de ajo en polvo', 1, 'ud'],
   ['2 hamburguesas', 2, 'ud'],
 ])('"%s" stays text', (linea, c, u) => {
   expect(ingredienteDeLinea(linea, productos)).toEqual({ p: `libre:${linea}`, c, u, libre: linea });
