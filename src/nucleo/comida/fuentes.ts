@@ -41,9 +41,9 @@ const EMBUTIDO = [
   'jamon(?! (?:serrano|iberico|curado))',
 ].join('|');
 const PAN = [
-  'pan(?!e?s? sin gluten)|panecillo|panko|mollete|bocadillo|sandwich|chapata|baguette|(?<!en )barra(?!s? de)',
+  '(?<!maiz )pan(?!e?s? sin gluten)|panecillo|panko|mollete|bocadillo|(?<!(?:tipo|para) )sandwich|chapata|baguette|(?<!en )barra(?!s? de)',
   'hogaza|bocata|montadito|bagel|tosta|naan|colin|regana|picos|migas(?! de)|bolillo|birote|telera|marraqueta',
-  '(?<!(?:almendra|avellana|nuece|pecana|semilla|pipa)s?(?: (?:de )?[a-z]{4,})? )tostada(?!s? (?:sin gluten|de maiz))',
+  '(?<!(?:almendra|avellana|nuece|pecana|semilla|pipa|cerveza)s?(?: (?:de )?[a-z]{4,})? )tostada(?!s? (?:sin gluten|de maiz))',
 ].join('|');
 const BOLLERIA = [
   'brioche|bollo|bizcocho|bizcochuelo|soletilla|magdalena|sobao|cruasan|croissant|gallet[ae]|tarta|brownie|muffin|donut|donas',

@@ -164,6 +164,8 @@ test.each([
   ['1 cucharadita de pasta de ajo', []],
   ['Setas ostra, papas rosadas y tostadas de maíz', []],
   ['Harina de trigo sarraceno', []],
+  ['100 g de harina de maíz PAN', []],
+  ['8 lonchas de queso tipo sándwich', ['lacteos']],
   ['6 mini hamburguesas', ['gluten', 'soja', 'lacteos', 'sulfitos']],
   // In a hurry people write as they speak.
   ['2 huebos', ['huevos']],
