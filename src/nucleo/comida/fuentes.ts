@@ -7,7 +7,7 @@ const NO_DE_VACA =
 const LECHE = `(?:leche|queso|nata|mantequilla|yogurt?|requeson|cuajada|kefir|m[ou]zzarr?ella|parmesano)${NO_DE_VACA}`;
 /** Of milk, unless it says of what: "crema ácida" and "media crema", not "crema de cacahuete". In Argentina butter is "manteca". */
 const CREMA =
-  'crema(?!s? (?:de |vegetal|vegan|balsamic))|manteca(?!s? (?:de |vegetal|vegan|iberic|colorad))|chantilly';
+  'crema(?!s? (?:de (?!orujo)|vegetal|vegan|balsamic))|manteca(?!s? (?:de |vegetal|vegan|iberic|colorad))|chantilly';
 
 /** Nor "pasta de arroz", "harina fina de maíz" or "pasta de ajo" any gluten. */
 const NO_DE_TRIGO = `(?:e?s)?(?![a-z])(?!(?: blanca| fina| integral| precocida| concentrada)* de (?:${[
@@ -18,7 +18,7 @@ const PASTA = `(?:${[
   'harina(?!s? de (?:trigo sarraceno|quinoa|amaranto|mijo|yuca|tapioca|algarroba|castana))',
   '(?<!en )pasta|masa|oblea|fideo|noodle|tallarin|noqui|gnocchi|macarron|e?spagh?u?etti|lasana|canelon',
   'penne|fusilli|tagliatelle|fettuccine|linguine|rigatoni|farfalle|pajarita|lazo|helice|espiral',
-  'tortiglioni|pappardelle|orecchiette|conchiglie|bucatini|cappelletti|codito|corbatita',
+  'tortiglioni|pappardelle|orecchiette|conchiglie|bucatini|cappelletti|galet|codito|corbatita',
 ].join('|')})${NO_DE_TRIGO}`;
 
 /** What one makes them with has none of their filling, and no egg. */
@@ -48,11 +48,11 @@ const PAN = [
 const BOLLERIA = [
   'brioche|bollo|bizcocho|bizcochuelo|soletilla|magdalena|sobao|cruasan|croissant|gallet[ae]|tarta|brownie|muffin|donut|donas',
   'rosquilla|roscon|crepe|panqueque|panqueca|gofre|quiche|tiramisu|[a-z]*cake|queque|oreo|bunuelo|alfajor|strudel',
-  'profiterol|milhoja|palmera|coulant|donette|waffle|torrija|[pb]uding?',
-  'ensaimada|panettone|polvoron|mantecado|torta(?!s? de(?:l| arroz| maiz))',
+  'profiterol|milhoja|palmera|coulant|donette|waffle|torrija|[pb]uding?|pastel|pastelito|quesada|filloa|frixuelo',
+  'ensaimada|paneton|panettone|polvoron|mantecad[oa]|pestino|speculoos|torta(?!s? de(?:l| arroz| maiz))',
 ].join('|');
 const CHOCOLATE =
-  'chocolate|xocolata|txokolate|bombon|conguito|kinder|ferrero|kit ?kat|nocilla|nutella|cola ?cao|nesquik|cacao (?:soluble|en polvo)';
+  'chocolate|xocolata|txokolate|bombon|conguito|lacasito|kinder|ferrero|kit ?kat|nocilla|nutella|cola ?cao|nesquik|cacao (?:soluble|en polvo)';
 const SALSA_ORIENTAL =
   'teriyaki|hoisin|ponzu|gochujang|yakisoba|tamari|miso|sillao|salsa de (?:ostra|ostion)|magg[iy]|jugo sazonador';
 const BARBACOA = 'barbacoa|bbq';
@@ -62,8 +62,8 @@ const SALSA_DE_HUEVO = 'mayonesa|mahonesa|mayo|salsa rosa|salsa tartara|salsa ce
 /** How the usual sources of each allergen are written, in the singular and without accents. */
 const FUENTES: Record<Alergeno, readonly string[]> = {
   gluten: [
-    'trigo(?! sarraceno)|cebada|centeno|espelta|kamut|farro|malta|avena|salvado|semola|bulgur|seitan|cerveza',
-    'empanad[oa]|empanadilla|tempura|nugget|san jacobo|croqueta|churro|torrija|gyoza|falafel|(?:varita|palito)s? de (?:merluza|pescado)',
+    'trigo(?! sarraceno)|cebada|centeno|espelta|kamut|farro|malta|avena|salvado|semola|bulgur|burgul|gofio(?! de (?:millo|maiz))|seitan|cerveza',
+    'empanad[oa]|empanadilla|tempura|nugget|san ?jacobo|croqueta|churro|torrija|gyoza|falafel|(?:varita|palito)s? de (?:merluza|pescado)',
     'focaccia|pita|pizza|picatoste|biscote|cracker|barquillo|wrap|fajita|burrito',
     'tortilla(?!s? (?:de (?!trigo|harina|avena|espelta)|francesa|espanola))|rollitos? de primavera',
     'hojaldr[eo]|mole|cereal|corn ?flakes|muesli|granola|cous ?cous|cus ?cus|ravioli|tortellini|fideua|ramen|udon|soba',
@@ -79,7 +79,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
   ],
   huevos: [
     'huevo|yema|clara|merengu[eo]|helado|tortillas? de patata|tortillas? francesa|revuelto(?! de tofu)|al ?i ?oli|flan|natilla|hellmann|albumina',
-    'crema (?:pastelera|catalana)|holandesa|bearnesa|carbonara|croqueta|turron|tempura|san jacobo|sufle|souffle',
+    'crema (?:pastelera|catalana)|holandesa|bearnesa|carbonara|croqueta|turron|tempura|san ?jacobo|sufle|souffle',
     'mousse|rompope|pavlova|tocin(?:o|illo) de cielo|leche frita|lemon curd',
     'pasta fresca|tagliatelle|ravioli|tortellini|huevina|tortilla(?![a-z]| de (?:trigo|maiz)| mexicana)',
     ...[BOLLERIA, REBOZADO, SALSA_DE_HUEVO, CALDO, SURIMI],
@@ -104,12 +104,12 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
   ],
   lacteos: [
     'bechamel|besamel|flan|natilla|creme fraiche|holandesa|bearnesa|carbonara|croqueta',
-    'san jacobo|cachopo|margarina|ricotta|mascarpone|feta|burrata|manchego|brie|camembert|gorgonzola|roquefort',
+    'san ?jacobo|cachopo|margarina|ricotta|mascarpone|feta|burrata|manchego|brie|camembert|gorgonzola|roquefort',
     'gruyere?|emm?enth?al|edam|gouda|cheddar|havarti|provolone|pecorino|grana padano|cabrales|idiazabal',
     'halloumi|paneer|scamorza|raclette|stracciatella|philadelphia|cottage|tranchete|semicurado|tetilla|rulo de cabra|torta del casar|skyr|quark|petit suisse|danone|danonino|actimel|caseina|panna cotta|tzatziki|ghee|helado|lactosa',
     '(?<!para |(?:masa|base)s?(?: de)? )pizza(?!s? (?:vegan|sin queso))|(?:lasana|canelone)s? (?:congelad[oa]|bolonesa|de carne)|quesadilla|musaka|babybel',
     'salsa cesar|cacao|pesto|toffee|whey|proteina (?:en polvo|de suero)',
-    'cajeta|manjar|ba[iy]leys|rompope',
+    'cajeta|arequipe|manjar|ba[iy]leys|rompope',
     ...[LECHE, CREMA, BOLLERIA, CHOCOLATE, EMBUTIDO, CALDO, SURIMI],
   ],
   'frutos-cascara': [
@@ -122,7 +122,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
   apio: ['apio|apionabo|curry|ketchup|catsup|pate|fumet', BARBACOA, CALDO],
   mostaza: ['mostaza|curry|vinagreta', BARBACOA, SALSA_DE_HUEVO],
   sesamo: [
-    'sesamo|ajonjoli|tahini|tahin|tahina|hummus|humus|falafel|halva|gomasio|zaatar|baba ganoush|mole',
+    'sesamo|ajonjoli|tahini|tahin|tahina|hummus|humus|falafel|halva|gomasio|za.?atar|baba ganoush|mole',
     '(?:mix|mezcla) de semilla|semillas variada',
     PAN,
   ],

@@ -141,6 +141,8 @@ test.each([
   ['2 claras', ['huevos']],
   ['Tocinillo de cielo y crocanti', ['huevos', 'frutos-cascara']],
   ['Un vaso de ajoblanco', ['gluten', 'frutos-cascara']],
+  ['Gofio y crema de orujo', ['gluten', 'lacteos']],
+  ['2 sanjacobos', ['gluten', 'huevos', 'lacteos']],
   ['200 g de penne', ['gluten']],
   ['1 pastilla de caldo', ['gluten', 'huevos', 'soja', 'lacteos', 'apio']],
   ['8 palitos de cangrejo', ['gluten', 'crustaceos', 'huevos', 'pescado', 'soja', 'lacteos', 'moluscos']],
