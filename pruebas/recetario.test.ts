@@ -160,6 +160,7 @@ test('a vegetarian household of two without an oven sets itself up, and its menu
   for (const [nombre, ingredientes, dieta] of [
     ['Sopa de ajo', '2 huevos\nagua', 'vegetariano'],
     ['Perritos', '4 salchichas', ''],
+    ['Espuma', '2 yogures\n1 sobre de gelatina de limón', ''],
     ['Fabada', '', ''],
   ] as const) {
     await toca(page, 'nueva-receta');

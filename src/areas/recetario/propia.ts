@@ -147,6 +147,9 @@ const lineas = (clave: string): string[] =>
     .map(linea => linea.trim())
     .filter(Boolean);
 
+/** "Espaguetis con pollo" links to spaghetti, and "gelatina de limón" to lemons. */
+const DE_ANIMAL = /(?<!\p{L})(?:carne|pollo|pavo|cerdo|ternera|cordero|conejo|lomo|jamón|gelatina)/iu;
+
 function leida(): Omit<Receta, 'id'> {
   const raciones = Math.max(1, Math.round(cifra('raciones') ?? 1));
   const deRacion = (clave: keyof Macros) =>
@@ -159,7 +162,12 @@ function leida(): Omit<Receta, 'id'> {
   // Only of the catalogue's products one knows what they come from.
   const encaja = (linea: string) => {
     const prod = productoDeLinea(linea, catalogo);
-    return !!prod && !prod.propio && encajaDieta({ dieta: prod.dieta ?? 'vegano' }, dieta);
+    return (
+      !!prod &&
+      !prod.propio &&
+      !DE_ANIMAL.test(linea) &&
+      encajaDieta({ dieta: prod.dieta ?? 'vegano' }, dieta)
+    );
   };
   const laComen =
     (carne === 'veg' || (carne === 'pescado' && dieta === 'pescetariano')) &&
