@@ -26,6 +26,11 @@ test('a stop adds only the distance that the watch counted, and no time, unless 
   expect(G.resumir(pista(31, 60, 170))).toMatchObject({ km: 5.1, min: 30 });
 });
 
+test('metres that are told only now and then, and places between, make the whole distance', () => {
+  const aRatos = pista(201, 3, 10).map((punto, i) => (i % 4 ? { t: punto.t, lat: 41 + i, lon: 2 } : punto));
+  expect(G.resumir(aRatos)).toMatchObject({ km: 2, tramos: [{ km: 1 }, { km: 1 }] });
+});
+
 test('climb ignores noise', () => {
   const alturas = [100, 101, 101.5, 102, 101, 103];
   const puntos = alturas.map((ele, i) => ({ t: T0 + i * 1000, ele }));

@@ -113,6 +113,9 @@ export function resumir(puntos: readonly Punto[]): Resumen | null {
   // Noted once a minute, every step would be a stop.
   const espaciada = orden.every((_, i) => i === 0 || paso(i) > PARADA);
 
+  // Not every watch tells its metres at each point: they hold until it tells the next.
+  let contados = orden.find(({ dist }) => dist != null)?.dist;
+
   const tramos: Parcial[] = [];
   let [metros, seg, subido] = [0, 0, 0];
   let referencia = primero.ele ?? null;
@@ -135,7 +138,8 @@ export function resumir(puntos: readonly Punto[]): Resumen | null {
   for (let i = 1; i < orden.length; i++) {
     const [a, b] = [orden[i - 1]!, orden[i]!];
     const dt = paso(i);
-    if (a.dist != null && b.dist != null) metros += Math.max(0, b.dist - a.dist);
+    contados = a.dist ?? contados;
+    if (contados != null) metros += Math.max(0, (b.dist ?? contados) - contados);
     else if (a.lat != null && b.lat != null && (dt <= PARADA || espaciada)) metros += metrosEntre(a, b);
     if (dt <= PARADA || espaciada) seg += dt;
     if (b.ele != null) {
