@@ -18,12 +18,13 @@ test('a run of 5.3 km has five kilometres and what is left', () => {
   expect(G.resumir(pista(516, 3, 10))?.tramos).toHaveLength(5);
 });
 
-test('a stop adds only the distance that the watch counted, and no time, unless every step is as long', () => {
+test('a stop adds only the distance that the watch counted, and no time, unless most steps are as long', () => {
   const parada = [...pista(2, 30, 100), { t: T0 + 61_000, dist: 200 }];
   expect(G.resumir(parada)).toMatchObject({ km: 0.2, seg: 30 });
   const enMetro = [0, 20, 620].map((seg, i) => ({ t: T0 + seg * 1000, lat: 41 + i / 1000, lon: 2.1 }));
   expect(G.resumir(enMetro)).toMatchObject({ km: 0.111, seg: 20 });
-  expect(G.resumir(pista(31, 60, 170))).toMatchObject({ km: 5.1, min: 30 });
+  const cadaMinuto = [...pista(31, 60, 170), { t: T0 + 1_805_000, dist: 5110 }];
+  expect(G.resumir(cadaMinuto)).toMatchObject({ km: 5.11, min: 30 });
 });
 
 test('metres that are told only now and then, and places between, make the whole distance', () => {

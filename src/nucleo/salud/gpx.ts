@@ -111,8 +111,7 @@ export function resumir(puntos: readonly Punto[]): Resumen | null {
   if (!primero || orden.length < 2) return null;
   const paso = (i: number) => (orden[i]!.t - orden[i - 1]!.t) / 1000;
   // Noted once a minute, every step would be a stop.
-  const espaciada = orden.every((_, i) => i === 0 || paso(i) > PARADA);
-
+  const espaciada = orden.filter((_, i) => i > 0 && paso(i) > PARADA).length > (orden.length - 1) / 2;
   // Not every watch tells its metres at each point: they hold until it tells the next.
   let contados = orden.find(({ dist }) => dist != null)?.dist;
 
