@@ -23,8 +23,8 @@ import { desgzip, entradasDeZip, esGzip, esZip } from '../../nucleo/ficheros/zip
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { anotar } from '../../nucleo/registro';
-import { esFit, leerFit } from '../../nucleo/salud/fit';
-import { leerSalidas, type SalidaLeida, salidasDePistas } from '../../nucleo/salud/gpx';
+import { esFit, salidasFit } from '../../nucleo/salud/fit';
+import { leerSalidas, type SalidaLeida } from '../../nucleo/salud/gpx';
 import { deStrava, fundirStrava, GUARDADAS } from '../../nucleo/salud/strava';
 import type { Sesion } from '../../nucleo/tipos/cuidados';
 import { depStrava } from '../deporte/servicios';
@@ -74,9 +74,8 @@ export function tarjetaTraerSalida(): Html {
 /** By its content: the phone does not always tell the name. */
 async function susSalidas(nombre: string, bytes: Uint8Array): Promise<SalidaLeida[]> {
   const datos = esGzip(bytes) ? await desgzip(bytes) : bytes;
-  if (!esFit(datos)) return leerSalidas(new TextDecoder().decode(datos), { nombreFichero: nombre });
-  const leido = leerFit(datos);
-  return leido ? salidasDePistas([leido], nombre) : [];
+  if (esFit(datos)) return salidasFit(datos, nombre);
+  return leerSalidas(new TextDecoder().decode(datos), { nombreFichero: nombre });
 }
 
 const DE_SALIDA = /\.(gpx|tcx|fit)(\.gz)?$/i;

@@ -1,9 +1,10 @@
 // FIT files, as watches write them: a list of messages, each of a form defined before it.
 
-import type { Punto } from './gpx';
+import { type Punto, type SalidaLeida, salidaDePuntos } from './gpx';
 
 /** Seconds of the epoch at 1989-12-31 00:00 UTC. */
 const EPOCA_FIT = 631_065_600;
+const enMs = (segundos: number): number => (segundos + EPOCA_FIT) * 1000;
 const SEMI = 180 / 2 ** 31;
 const SPORT: Readonly<Record<number, string>> = {
   1: 'Run',
@@ -13,6 +14,8 @@ const SPORT: Readonly<Record<number, string>> = {
   11: 'Walk',
   17: 'Hike',
 };
+/** Between two sports of a triathlon. */
+const TRANSICION = 3;
 
 interface TipoBase {
   tam: number;
@@ -53,11 +56,19 @@ interface Definicion {
 export const esFit = (bytes: Uint8Array): boolean =>
   bytes.length > 12 && [0x2e, 0x46, 0x49, 0x54].every((byte, i) => bytes[8 + i] === byte);
 
-export function leerFit(bytes: Uint8Array): { puntos: Punto[]; deporte: string } | null {
+interface SesionFit {
+  /** Milliseconds since the epoch. */
+  desde: number;
+  codigo?: number;
+}
+export function leerFit(
+  bytes: Uint8Array,
+): { puntos: Punto[]; deporte: string; sesiones: SesionFit[] } | null {
   if (!esFit(bytes)) return null;
   const v = new DataView(bytes.buffer, bytes.byteOffset, bytes.byteLength);
   const definiciones = new Map<number, Definicion>();
   const puntos: Punto[] = [];
+  const sesiones: SesionFit[] = [];
   let deporte = 'Workout';
   let segundos: number | null = null;
   let i = v.getUint8(0);
@@ -110,6 +121,8 @@ export function leerFit(bytes: Uint8Array): { puntos: Punto[]; deporte: string }
     const { mensaje } = definicion;
     const codigo = mensaje === 18 ? de.get(5) : mensaje === 12 ? de.get(0) : undefined;
     if (codigo !== undefined && SPORT[codigo]) deporte = SPORT[codigo];
+    const desde = mensaje === 18 ? de.get(2) : undefined;
+    if (desde !== undefined) sesiones.push({ desde: enMs(desde), codigo });
     if (mensaje !== 20) continue;
 
     let cuando: number | null = de.get(253) ?? null;
@@ -124,7 +137,7 @@ export function leerFit(bytes: Uint8Array): { puntos: Punto[]; deporte: string }
       return valor === undefined ? null : valor * factor - menos;
     };
     puntos.push({
-      t: (cuando + EPOCA_FIT) * 1000,
+      t: enMs(cuando),
       lat: por(0, SEMI),
       lon: por(1, SEMI),
       ele: por(78, 1 / 5, 500) ?? por(2, 1 / 5, 500),
@@ -132,5 +145,21 @@ export function leerFit(bytes: Uint8Array): { puntos: Punto[]; deporte: string }
       dist: por(5, 1 / 100),
     });
   }
-  return { puntos, deporte };
+  return { puntos, deporte, sesiones };
+}
+
+/** The activities of a file: a triathlon is one of each sport. */
+export function salidasFit(bytes: Uint8Array, nombre: string): SalidaLeida[] {
+  const leido = leerFit(bytes);
+  if (!leido) return [];
+  const sesiones = leido.sesiones.sort((a, b) => a.desde - b.desde);
+  const partes = sesiones.map(({ codigo = 0 }, i) => {
+    const desde = i ? sesiones[i]!.desde : Number.NEGATIVE_INFINITY;
+    const hasta = sesiones[i + 1]?.desde ?? Number.POSITIVE_INFINITY;
+    const puntos = leido.puntos.filter(({ t }) => t >= desde && t < hasta);
+    return { puntos: codigo === TRANSICION ? [] : puntos, deporte: SPORT[codigo] };
+  });
+  return (partes.length > 1 ? partes : [leido]).flatMap(
+    ({ puntos, deporte }) => salidaDePuntos(puntos, { deporte, nombre }) ?? [],
+  );
 }

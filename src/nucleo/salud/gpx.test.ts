@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { esFit, leerFit } from './fit';
+import { esFit, leerFit, salidasFit } from './fit';
 import * as G from './gpx';
 
 const T0 = Date.UTC(2026, 2, 2, 18);
@@ -94,19 +94,25 @@ test('a TCX counts its own distance', () => {
     pulsoMax: 151,
   });
   expect(G.leerSalida('<html>')).toBeNull();
+  const carrera = `<Activity Sport="Running">${uno(600, 0)}${uno(620, 90)}</Activity></Activities>`;
+  const duatlon = G.leerSalidas(texto.replace('</Activities>', carrera));
+  expect(duatlon.map(({ deporte, km }) => [deporte, km])).toEqual([
+    ['Ride', 0.25],
+    ['Run', 0.09],
+  ]);
 });
 
+const SEG = T0 / 1000 - 631_065_600;
+const u32 = (n: number) => [24, 16, 8, 0].map(bits => (n >>> bits) & 0xff);
 /** A FIT file: a definition of records, two of them, a third with its time in the header, and the sport. */
 function unFit(mas: readonly number[] = []): Uint8Array {
-  const u32 = (n: number) => [24, 16, 8, 0].map(bits => (n >>> bits) & 0xff);
-  const seg = T0 / 1000 - 631_065_600;
   const cuerpo = [
     // Big-endian: time, distance, pulse, and 2 bytes that only the maker knows.
     ...[0x60, 0, 1, 0, 20, 3, 253, 4, 0x86, 5, 4, 0x86, 3, 1, 2, 1, 0, 2, 0],
-    ...[0, ...u32(seg), ...u32(0), 140, 9, 9],
-    ...[0, ...u32(seg + 20), ...u32(10_000), 0xff, 9, 9],
+    ...[0, ...u32(SEG), ...u32(0), 140, 9, 9],
+    ...[0, ...u32(SEG + 20), ...u32(10_000), 0xff, 9, 9],
     ...[0x41, 0, 0, 20, 0, 1, 5, 4, 0x86],
-    ...[0x80 | (1 << 5) | ((seg + 30) % 32), 0x20, 0x4e, 0, 0],
+    ...[0x80 | (1 << 5) | ((SEG + 30) % 32), 0x20, 0x4e, 0, 0],
     ...[0x42, 0, 0, 12, 0, 1, 0, 1, 0, 2, 1],
     ...mas,
   ];
@@ -129,4 +135,19 @@ test('a FIT: both byte orders, missing values, times in the header', () => {
 test('a FIT cut inside a message fails; one with an unknown message keeps what came before', () => {
   expect(() => leerFit(unFit([0, 1, 2]))).toThrow();
   expect(leerFit(unFit([7, 1, 2]))?.puntos).toHaveLength(3);
+});
+
+test('a triathlon in one FIT is one activity of each sport, without the change of shoes', () => {
+  const uno = (seg: number, metros: number) => [0, ...u32(SEG + seg), ...u32(metros * 100), 140, 9, 9];
+  const sesion = (seg: number, deporte: number) => [3, ...u32(SEG + seg), deporte];
+  const fichero = unFit([
+    ...[...uno(40, 200), ...uno(50, 240), ...uno(60, 240), ...uno(80, 300)],
+    ...[0x43, 0, 1, 0, 18, 2, 2, 4, 0x86, 5, 1, 0],
+    ...[...sesion(0, 5), ...sesion(40, 3), ...sesion(60, 1)],
+  ]);
+  const salidas = salidasFit(fichero, 'triatlon.fit');
+  expect(salidas.map(({ deporte, km, seg, inicio }) => [deporte, km, seg, inicio])).toEqual([
+    ['Swim', 0.2, 30, iso(0)],
+    ['Run', 0.06, 20, iso(60)],
+  ]);
 });

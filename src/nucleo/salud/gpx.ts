@@ -239,7 +239,7 @@ interface Pista {
   dicho?: string | null;
 }
 /** The runs of a file, each named as the track in which it begins. */
-export function salidasDePistas(pistas: readonly Pista[], nombre: string): SalidaLeida[] {
+function salidasDePistas(pistas: readonly Pista[], nombre: string): SalidaLeida[] {
   const salidas: { pista: Pista; puntos: Punto[] }[] = [];
   let antes = Number.NEGATIVE_INFINITY;
   const orden = pistas
@@ -263,13 +263,13 @@ function enPistas(texto: string, abre: RegExp): string[] {
 
 export function leerSalidas(texto: string, { nombreFichero = '' } = {}): SalidaLeida[] {
   if (pareceTcx(texto))
-    return salidasDePistas(
-      enPistas(texto, /(?=<Activity\s)/i).map(pista => ({
-        puntos: puntosTcx(pista),
-        deporte: deporteDe(/<Activity\s+Sport="([^"]*)"/i.exec(pista)?.[1]),
-        dicho: etiqueta(pista, 'Notes'),
-      })),
-      nombreFichero,
+    return enPistas(texto, /(?=<Activity\s)/i).flatMap(
+      pista =>
+        salidaDePuntos(puntosTcx(pista), {
+          deporte: deporteDe(/<Activity\s+Sport="([^"]*)"/i.exec(pista)?.[1]),
+          dicho: etiqueta(pista, 'Notes'),
+          nombre: nombreFichero,
+        }) ?? [],
     );
   if (!pareceGpx(texto)) return [];
   return salidasDePistas(
