@@ -42,6 +42,14 @@ test('a race time gives paces and a plan, a file is one run, and the guide follo
   }
   expect((await estado(page)).deporte?.strava?.sesiones).toMatchObject([{ nombre: 'Por el río', km: 2.002 }]);
 
+  const enCinta = gpx.replace(/lat="[^"]*"/g, 'lat="40"').replaceAll('T09', 'T07');
+  await page.setInputFiles('#sal-fichero', { ...fichero, buffer: Buffer.from(enCinta) });
+  await page.click('[data-accion="traer-salida"]');
+  await page.click('[data-accion="dep-ver-salida"] >> nth=1');
+  await page.locator('#hoja >> text=Viene del fichero').waitFor();
+  expect(await page.locator('#hoja').innerText()).not.toContain('sin el fichero');
+  await page.keyboard.press('Escape');
+
   await page.click('[data-accion="dep-guia"]');
   await page.click('#guia-btn');
   await page.clock.fastForward(20 * 60_000);

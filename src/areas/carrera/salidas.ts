@@ -176,13 +176,14 @@ export function hojaSalida(id: string | undefined) {
       ${
         tramos.length
           ? parciales(tramos)
-          : html`
-            <p class="hint">
-              ${esc(
-                `Sin parciales: esta salida viene ${origen === 'salud' ? 'de Health Connect, que solo trae el total' : 'sin el fichero'}. Con el GPX de Strava cada kilómetro se vería aquí.`,
-              )}
-            </p>
-          `
+          : origen !== 'fichero' &&
+            html`
+              <p class="hint">
+                ${esc(
+                  `Sin parciales: esta salida viene ${origen === 'salud' ? 'de Health Connect, que solo trae el total' : 'sin el fichero'}. Con el GPX de Strava cada kilómetro se vería aquí.`,
+                )}
+              </p>
+            `
       }
       <p class="hint">
         ${!!s.kcal && esc(`${num(s.kcal)} kcal${origen === 'salud' ? ' medidas por el reloj' : ''}. `)}
