@@ -187,8 +187,8 @@ function pagasExtra(
   hoy: string,
 ): LineaAgenda[] {
   const diaDe = (n: Nomina): string => n.pago || n.fecha || '';
-  const cobrosEn = (mes: string): number =>
-    movimientos.filter(m => m.sub === 'nomina' && m.cents > 0 && mesDeISO(m.fecha) === mes).length;
+  const cobros = movimientos.filter(m => m.sub === 'nomina' && m.cents > 0);
+  const cobrosEn = (mes: string): number => cobros.filter(m => mesDeISO(m.fecha) === mes).length;
   const extras = nominas.filter(n => n.tipo === 'extra' && diaDe(n) && n.netoCents);
   return extras.flatMap((extra): LineaAgenda[] => {
     const mismaEmpresa = (n: Nomina): boolean => (n.empresa ?? '') === (extra.empresa ?? '');

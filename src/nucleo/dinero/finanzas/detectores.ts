@@ -97,7 +97,6 @@ export function parejasInternas(
   );
   const usadas = new Set<Movimiento>();
   return ordenados.flatMap(sale => {
-    if (sale.cents > 0 || diceBizum(sale)) return [];
     const entra = entradas
       .get(-sale.cents)
       ?.find(
@@ -105,7 +104,7 @@ export function parejasInternas(
           !usadas.has(m) &&
           Math.abs(difDias(sale.fecha, m.fecha)) <= dias &&
           !mismaCuenta(sale, m) &&
-          !diceBizum(m) &&
+          ![sale, m].some(diceBizum) &&
           puedenSerla(sale, m, subs),
       );
     if (!entra) return [];

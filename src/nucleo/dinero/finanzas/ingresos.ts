@@ -191,6 +191,7 @@ export function haySueldo(
     ...movs.filter(m => m.sub === 'nomina').map(m => mesDeISO(m.fecha)),
     ...presentes(nominas).map(n => n.mes ?? ''),
   ];
-  const deEntonces = (suyo: string): boolean => !!mes && suyo >= mesMenos(mes, 3) && suyo <= mes;
-  return movs.some(m => deEntonces(mesDeISO(m.fecha))) ? sueldos.some(deEntonces) : sueldos.length > 0;
+  const desde = mesMenos(mes, 3);
+  const deEntonces = (suyo: string): boolean => !!mes && suyo >= desde && suyo <= mes;
+  return sueldos.some(deEntonces) || (sueldos.length > 0 && !movs.some(m => deEntonces(mesDeISO(m.fecha))));
 }
