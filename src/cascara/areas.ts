@@ -97,11 +97,10 @@ export const estanTodas = (): boolean => !!llegando;
 export const todasLasAreas = (): Promise<void> => traerLoDemas();
 
 /**
- * Brings what the first screen did without: the other areas, the rest of the typeface, what each area asks for. Fails
- * when they do not come; the next call tries again.
+ * Brings what the first screen did without: the other areas, what each area asks for. Fails when they do not come; the
+ * next call tries again.
  */
 export function traerLoDemas(): Promise<void> {
-  for (const letra of document.fonts) letra.load().catch(() => {});
   llegando ??= unirResto();
   return llegando;
 }

@@ -107,6 +107,8 @@ async function pintarLoDemas(primeraVez: boolean) {
 
 /** What goes on by itself from now on. */
 async function ponerEnMarcha() {
+  // The rest of the typeface: each part that comes lays the whole page out anew.
+  for (const letra of document.fonts) letra.load().catch(() => {});
   vecinos.escucharAvisos?.();
   void avisosAlDia();
   escucharAtras();
