@@ -4,6 +4,8 @@ import {
   type Ctx,
   cerrarHoja,
   conDestello,
+  conmutar,
+  encendido,
   escrito,
   grave,
   invalidar,
@@ -44,7 +46,7 @@ function guardarPrenda() {
     talla: escrito('pr-talla'),
     comprada: escrito('pr-comprada'),
     precio: numeroDe('pr-precio', { puntoDecimal: true }) ?? 0,
-    favorita: $('[data-accion="pr-favorita"]')?.getAttribute('aria-checked') === 'true',
+    favorita: encendido('pr-favorita'),
   };
   const vieja = prenda(escrito('pr-id'));
   const id = vieja?.id ?? idNuevo('pr');
@@ -108,7 +110,7 @@ export const acciones: Acciones = {
   'nueva-prenda': () => hojaPrenda(),
   'editar-prenda': ({ id }) => hojaPrenda(id),
   'ver-prenda': ({ id }) => hojaVerPrenda(id),
-  'pr-favorita': ({ b }) => b.setAttribute('aria-checked', String(b.getAttribute('aria-checked') !== 'true')),
+  'pr-favorita': conmutar,
   'guardar-prenda': guardarPrenda,
   'retirar-prenda': retirar,
   'me-lo-pongo': meLoPongo,

@@ -43,7 +43,7 @@ export function hojaPrenda(id = '') {
       <p class="hint">
         La fecha y el precio son opcionales, pero son lo que luego dice cuánto te ha costado cada puesta. Sin precio no se inventa: se deja en blanco.
       </p>
-      ${filaInterruptor(toque('pr-favorita'), !!p?.favorita, 'Favorita', 'Suma puntos al proponer', ESTRELLA)}
+      ${filaInterruptor(html`id="pr-favorita" ${toque('pr-favorita')}`, !!p?.favorita, 'Favorita', 'Suma puntos al proponer', ESTRELLA)}
       ${
         p &&
         html`

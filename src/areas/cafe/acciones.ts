@@ -1,4 +1,4 @@
-import { $, type Ctx, cerrarHoja, escrito, grave, mutar, numeroDe, toast } from '../../cascara';
+import { type Ctx, cerrarHoja, encendido, escrito, grave, mutar, numeroDe, toast } from '../../cascara';
 import { MAX_GRANOS, MAX_TIROS, nuevoTiro, veredicto } from '../../nucleo/cocina/cafe';
 import { horaAhora, hoyISO } from '../../nucleo/fechas';
 import { idNuevo } from '../../nucleo/ids';
@@ -56,7 +56,7 @@ function guardarGrano({ id }: Ctx) {
     tueste: escrito('cg-tueste'),
   };
   if (!datos.nombre) return grave('Ponle un nombre', 'cg-nombre');
-  const abierto = $('#cg-abierto [role="switch"]')?.getAttribute('aria-checked') === 'true';
+  const abierto = encendido('cg-abierto');
   const viejo = granoCafe(id);
   cerrarHoja();
   if (viejo)

@@ -2,11 +2,11 @@ import {
   botonGuardar,
   botonQuitar,
   campoCuando,
+  campoInterruptor,
   campoLista,
   campoNumero,
   campoTexto,
   chip,
-  filaInterruptor,
   hoja,
   toque,
 } from '../../cascara';
@@ -67,9 +67,9 @@ export function hojaGrano(id?: string) {
       ${campoTexto('cg-nombre', 'Nombre', grano?.nombre, 'Etiopía Yirgacheffe')}
       ${campoTexto('cg-tostador', 'Tostador', grano?.tostador, 'El del mercado')}
       ${campoCuando('cg-tueste', 'Tueste', 'date', grano?.tueste)}
-      <div class="card" id="cg-abierto">
-        ${filaInterruptor(
-          html`data-cafe-abierto`,
+      <div class="card">
+        ${campoInterruptor(
+          'cg-abierto',
           grano ? estaAbierto(grano) : true,
           'Ya está abierto',
           'Los tiros se apuntan con los granos abiertos',

@@ -15,8 +15,5 @@ export const cafe: Area = {
   acciones,
   secciones: { comida: { pinta: renderCafe, ancla: 'diario-cafe', nombre: 'el diario de café' } },
   bloques: { 'c-cafe': html`<div id="diario-cafe"></div>` },
-  grupos: [
-    { caja: 'seg-cafe-valor', atributo: 'data-valor', campo: 'cf-valor' },
-    { caja: 'cg-abierto', atributo: 'data-cafe-abierto', varios: true },
-  ],
+  grupos: [{ caja: 'seg-cafe-valor', atributo: 'data-valor', campo: 'cf-valor' }],
 };

@@ -8,14 +8,15 @@ import {
   CASILLA,
   type Ctx,
   campoCuando,
+  campoInterruptor,
   campoLista,
   campoNumero,
   cerrarHoja,
   chip,
   D,
+  encendido,
   escrito,
   fila,
-  filaInterruptor,
   grave,
   guardar,
   hoja,
@@ -175,7 +176,7 @@ export function hojaCarreraAjustes() {
         ${campoCuando('dep-chora', 'A qué hora (opcional)', 'time', c.hora)}
         ${campoLista('dep-cdesde', 'Empezar', desde, desde.some(([dia]) => dia === c.desde) ? c.desde : desde[0]![0])}
       </div>
-      ${filaInterruptor(html`id="dep-cuestas"`, c.cuestas, 'Tengo una cuesta cerca', 'Entran sesiones de cuestas entre la tercera y la sexta semana')}
+      ${campoInterruptor('dep-cuestas', c.cuestas, 'Tengo una cuesta cerca', 'Entran sesiones de cuestas entre la tercera y la sexta semana')}
       <h4>Cómo quieres las semanas</h4>
       ${campoLista('dep-calidad', 'Sesiones de calidad por semana', CALIDAD, c.calidadSemana === null || c.calidadSemana === undefined ? '' : String(c.calidadSemana))}
       <p class="hint">
@@ -194,14 +195,13 @@ export function hojaCarreraAjustes() {
         </div>
         <p class="hint">${calidad.map(([, { nombre, de }]) => html`<b>${esc(nombre)}</b>: ${esc(de)} `)}</p>
       </div>
-      ${filaInterruptor(html`id="dep-sinlargo"`, !!c.sinLargo, 'Sin rodaje largo', 'Si no puedes salir más de una hora seguida. El largo es el que enseña a aguantar: quítalo solo si no cabe')}
+      ${campoInterruptor('dep-sinlargo', !!c.sinLargo, 'Sin rodaje largo', 'Si no puedes salir más de una hora seguida. El largo es el que enseña a aguantar: quítalo solo si no cabe')}
       ${marcaReciente()}
       ${botonGuardar(toque('dep-carrera-guardar'), c.plan ? 'Guardar y rehacer el plan' : 'Montar el plan')}
     `,
   );
 }
 
-const encendido = (id: string): boolean => $(`#dep-${id}`)?.getAttribute('aria-checked') === 'true';
 const marcados = (caja: string, dato: string): string[] =>
   $$(`#${caja} [aria-pressed="true"]`).map(({ dataset }) => dataset[dato] ?? '');
 
@@ -229,8 +229,8 @@ function guardarCarrera() {
       dias,
       hora: escrito('dep-chora'),
       marca,
-      cuestas: encendido('cuestas'),
-      sinLargo: encendido('sinlargo'),
+      cuestas: encendido('dep-cuestas'),
+      sinLargo: encendido('dep-sinlargo'),
       // Another goal has weeks of its own.
       desde: otroObjetivo && escrito('dep-cdesde') < lunes ? lunes : escrito('dep-cdesde'),
       calidadSemana: calidad === '' ? null : Number(calidad),
@@ -278,6 +278,4 @@ export const gruposAjustes = [
   { caja: 'seg-dep-cnivel', atributo: 'data-cnivel', campo: 'dep-cnivel' },
   { caja: 'seg-dep-cdias', atributo: 'data-cdia', varios: true },
   { caja: 'dep-tipos', atributo: 'data-tipo', varios: true },
-  { caja: 'dep-cuestas', varios: true },
-  { caja: 'dep-sinlargo', varios: true },
 ] as const;

@@ -28,8 +28,6 @@ export const cuidados: Area = {
   secciones: { cuidados: renderCuidados },
   grupos: [
     { caja: 'cuidados-tabs-seg', atributo: 'data-t', al: elegirCuidado },
-    { caja: 'bi-viaje', varios: true },
-    { caja: 'tr-aviso', varios: true },
     { caja: 'tr-momentos', atributo: 'data-momento', varios: true },
   ],
   cambios: cambiosSupl,

@@ -1,12 +1,12 @@
 // One stored payslip: what it says, its year so far, and the ways to correct it or to take it away.
 
 import {
-  $,
   boton,
   type Ctx,
+  campoInterruptor,
   cerrarHoja,
+  encendido,
   fila,
-  filaInterruptor,
   hoja,
   lista,
   pieFijo,
@@ -121,8 +121,6 @@ export function hojaQuitarNomina(id: string | undefined) {
   const n = nominaPorId(id);
   if (!n) return;
   const mov = movimientoPorId(n.movId);
-  const interruptor = (cual: string, nombre: string, de: string) =>
-    filaInterruptor(html`id="${esc(cual)}" ${toque('nomina-tambien')}`, true, nombre, de);
   hoja(
     `Quitar la ${nombreTipoNomina(n.tipo).toLowerCase()}`,
     junta([mesDe(n), cts(n.netoCents)]),
@@ -130,8 +128,9 @@ export function hojaQuitarNomina(id: string | undefined) {
       <p class="hint">Se quita el desglose. Elige qué más se va con él.</p>
       ${lista([
         mov?.deNomina &&
-          interruptor(
+          campoInterruptor(
             'qn-ingreso',
+            true,
             `El ingreso de ${cts(mov.cents)}`,
             'Lo creó esta nómina, así que se puede quitar sin perder nada del banco.',
           ),
@@ -143,14 +142,17 @@ export function hojaQuitarNomina(id: string | undefined) {
             ),
           }),
         !!docDe(n)?.ruta &&
-          interruptor('qn-doc', 'El PDF guardado', 'Se borra del móvil y no se puede recuperar desde aquí.'),
+          campoInterruptor(
+            'qn-doc',
+            true,
+            'El PDF guardado',
+            'Se borra del móvil y no se puede recuperar desde aquí.',
+          ),
       ])}
       ${pieFijo(boton('Quitar', toque('quitar-nomina-hacer', { id }), { clase: 'peligro' }))}
     `,
   );
 }
-
-const encendido = (id: string): boolean => $(`#${id}`)?.getAttribute('aria-checked') === 'true';
 
 function quitar({ id }: Ctx) {
   const n = nominaPorId(id);
@@ -177,5 +179,4 @@ export const acciones = {
   'corregir-nomina': corregir,
   'quitar-nomina': ({ id }: Ctx) => hojaQuitarNomina(id),
   'quitar-nomina-hacer': quitar,
-  'nomina-tambien': ({ b }: Ctx) => b.setAttribute('aria-checked', String(b.ariaChecked !== 'true')),
 };

@@ -4,6 +4,7 @@ import {
   type Acciones,
   cerrarHoja,
   cuandoHojaLibre,
+  encendido,
   grave,
   guardarSinSubir,
   quitarToast,
@@ -24,15 +25,7 @@ import { traerTodo } from './cliente/pasada';
 import { informar, sincroDe } from './cliente/versiones';
 import { cortar, ctxSincro, sincroActiva } from './contexto';
 import { discoFicheros } from './disco';
-import {
-  encendido,
-  HOJA_ACTIVAR,
-  HOJA_FRASE,
-  hojaActivar,
-  hojaCodigoRescate,
-  hojaFrase,
-  hojaRecuperar,
-} from './hojas';
+import { HOJA_ACTIVAR, HOJA_FRASE, hojaActivar, hojaCodigoRescate, hojaFrase, hojaRecuperar } from './hojas';
 import { DE_OTRA_VERSION, dicho, sincronizarTodo, yaNoHay } from './pasada';
 import { repintarTarjeta } from './tarjeta';
 

@@ -1,6 +1,6 @@
 // The sheets of the encrypted copy.
 
-import { boton, botonGuardar, campo, filaInterruptor, hoja, pieFijo, S, toque, V } from '../../cascara';
+import { boton, botonGuardar, campo, campoInterruptor, hoja, pieFijo, S, toque, V } from '../../cascara';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { enApp } from '../../plataforma';
@@ -29,14 +29,6 @@ const dosVeces = (etiqueta: string): Html =>
     ${campoSecreto('si-otra', 'Otra vez', 'new')}
   `;
 
-/** The switches of these sheets: a tap flips them, and whoever saves reads them. */
-export const INTERRUPTORES = ['si-sin-perfil', 'si-recordar', 'si-rescate'] as const;
-type Interruptor = (typeof INTERRUPTORES)[number];
-const interruptor = (id: Interruptor, on: boolean, nombre: string, de: string): Html =>
-  filaInterruptor(html`id="${esc(id)}"`, on, nombre, de);
-export const encendido = (id: Interruptor): boolean =>
-  document.getElementById(id)?.getAttribute('aria-checked') === 'true';
-
 export const HOJA_ACTIVAR = 'Sincronizar todo, cifrado';
 export const hojaActivar = () =>
   hoja(
@@ -44,7 +36,7 @@ export const hojaActivar = () =>
     'Elige una frase. Cifra todo antes de que salga de aquí, y es lo que te pedirá otro dispositivo.',
     html`
       ${dosVeces('Frase')}
-      ${interruptor(
+      ${campoInterruptor(
         'si-sin-perfil',
         true,
         'Borrar la copia sin cifrar de tus preferencias',
@@ -66,7 +58,7 @@ export const hojaRecuperar = () =>
       ${campoSecreto('si-frase', 'Frase o código', 'current')}
       ${
         !enApp() &&
-        interruptor(
+        campoInterruptor(
           'si-recordar',
           false,
           'Recordar en este ordenador',
@@ -85,7 +77,7 @@ export const hojaFrase = () =>
     'La clave no cambia: lo que hay en la nube sigue valiendo y nada se vuelve a subir.',
     html`
       ${dosVeces('Frase nueva')}
-      ${interruptor(
+      ${campoInterruptor(
         'si-rescate',
         !!sincroDe(S).codigoSinGuardar,
         'Y un código de rescate nuevo',

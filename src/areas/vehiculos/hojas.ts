@@ -4,12 +4,12 @@ import {
   botonQuitar,
   campoCuando,
   campoDia,
+  campoInterruptor,
   campoLista,
   campoNumero,
   campoTexto,
   comparte,
   escrito,
-  filaInterruptor,
   hayCasa,
   hoja,
   numeroDe,
@@ -60,7 +60,7 @@ export function hojaVehiculo(id = '') {
       ${
         hayCasa() &&
         comparte('vehiculos') &&
-        filaInterruptor(html`id="ve-compartido"`, !!v?.compartido, 'Este es de la casa', QUE_ES_DE_LA_CASA)
+        campoInterruptor('ve-compartido', !!v?.compartido, 'Este es de la casa', QUE_ES_DE_LA_CASA)
       }
       ${v && botonQuitar('Quitar este vehículo', toque('quitar-vehiculo', { id }))}
       ${botonGuardar(toque('guardar-vehiculo'))}
@@ -218,7 +218,7 @@ export function hojaRepostaje(id: string | undefined, { movId, cents, fecha, rid
         ${campoKm('re-km', 'Kilómetros', r?.km, r ? null : kmHoy(v, hoyISO()))}
         ${campoDia('re-fecha', 'Cuándo', r?.fecha ?? fecha)}
       </div>
-      ${filaInterruptor(html`id="re-lleno"`, r?.lleno ?? true, 'He llenado el depósito', QUE_ES_LLENO)}
+      ${campoInterruptor('re-lleno', r?.lleno ?? true, 'He llenado el depósito', QUE_ES_LLENO)}
       ${
         !r && movId
           ? html`

@@ -17,10 +17,6 @@ export const vehiculos: Area = {
     },
   },
   acciones,
-  grupos: [
-    { caja: 're-lleno', varios: true },
-    { caja: 've-compartido', varios: true },
-  ],
   cambios: [
     { campo: '#hh-fecha', al: seguirPropuesta },
     { campo: '#hh-km', al: seguirPropuesta },

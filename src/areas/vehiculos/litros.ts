@@ -1,12 +1,12 @@
 // Refuels as they are noted, and the charges that wait for their litres.
 
 import {
-  $,
   type Acciones,
   boton,
   type Ctx,
   cerrarHoja,
   conDestello,
+  encendido,
   escrito,
   fila,
   grave,
@@ -42,7 +42,7 @@ export function guardarRepostaje() {
     litros: Math.max(0, numeroDe('re-litros', { puntoDecimal: true }) ?? 0),
     cents: Math.max(0, Math.round((numeroDe('re-eur') ?? 0) * 100)),
     km: Math.max(0, Math.round(numeroDe('re-km') ?? 0)),
-    lleno: $('#re-lleno')?.getAttribute('aria-checked') === 'true',
+    lleno: encendido('re-lleno'),
     donde: escrito('re-donde'),
     movId: escrito('re-mov') || null,
   };

@@ -6,7 +6,7 @@ import { enCampo, esc, leerNumero } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { Ctx } from '../area';
 import { pon } from '../pagina';
-import { fila } from './filas';
+import { fila, filaInterruptor } from './filas';
 import { toque } from './toque';
 
 /** A control with its name above and, in small, what there is to know of it below. */
@@ -308,6 +308,13 @@ export const campoContador = ({ id, etiqueta, valor, min = 1, max = 99, detalle 
     `,
   });
 };
+
+/** A switch in a form: it is flipped with a tap, and stays so until the form is saved. Read it with `encendido`. */
+export const campoInterruptor = (id: string, on: boolean, nombre: string, de: string): Html =>
+  filaInterruptor(html`id="${esc(id)}" ${toque('conmutar')}`, on, nombre, de);
+
+export const conmutar = ({ b }: Ctx) =>
+  b.setAttribute('aria-checked', String(b.getAttribute('aria-checked') !== 'true'));
 
 /** One more or less in a counter of a form. */
 export function contar({ id, d }: Ctx) {

@@ -16,3 +16,7 @@ export function escrito(id: string): string {
 /** The figure typed into a field; null when it is empty or holds none. */
 export const numeroDe = (id: string, opciones?: { puntoDecimal?: boolean }): number | null =>
   leerNumero((document.getElementById(id) as HTMLInputElement | null)?.value, opciones);
+
+/** Whether a switch of the form is on. */
+export const encendido = (id: string): boolean =>
+  document.getElementById(id)?.getAttribute('aria-checked') === 'true';

@@ -1,7 +1,6 @@
 // The sheet of one thing in the drawer, and what changes the drawer.
 
 import {
-  $,
   type Acciones,
   abrirPantalla,
   boton,
@@ -10,12 +9,13 @@ import {
   type Ctx,
   campoContador,
   campoCuando,
+  campoInterruptor,
   campoLista,
   campoTexto,
   cerrarHoja,
   delCatalogo,
+  encendido,
   escrito,
-  filaInterruptor,
   grave,
   hoja,
   mutar,
@@ -52,8 +52,8 @@ export function hojaItemBotiquin(id?: string) {
         ${campoCuando('bi-caduca', 'Caduca', 'date', item?.caduca)}
       </div>
       ${campoContador({ id: 'bi-n', etiqueta: 'Unidades', valor: item?.n ?? 1, min: 0 })}
-      ${filaInterruptor(
-        html`id="bi-viaje"`,
+      ${campoInterruptor(
+        'bi-viaje',
         !!item?.viaje,
         'Va en la bolsa del viaje',
         'Sale en «Antes de irte» para no dejarlo en casa.',
@@ -82,7 +82,7 @@ function guardarItem() {
     tipo: escrito('bi-tipo') || 'otro',
     caduca: escrito('bi-caduca'),
     n: Math.min(99, Math.max(0, Math.round(numeroDe('bi-n') ?? 0))),
-    viaje: $('#bi-viaje')?.getAttribute('aria-checked') === 'true',
+    viaje: encendido('bi-viaje'),
     notas: escrito('bi-notas'),
   };
   const { nombre, caduca } = datos;

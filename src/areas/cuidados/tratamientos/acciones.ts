@@ -1,7 +1,6 @@
 // The sheet of a treatment, and what changes one.
 
 import {
-  $,
   $$,
   type Acciones,
   boton,
@@ -9,11 +8,12 @@ import {
   botonQuitar,
   type Ctx,
   campoCuando,
+  campoInterruptor,
   campoTexto,
   cerrarHoja,
   chip,
+  encendido,
   escrito,
-  filaInterruptor,
   grave,
   guardar,
   hoja,
@@ -68,8 +68,8 @@ export function hojaTratamiento(id?: string) {
         ${campoCuando('tr-hasta', 'Hasta (incluido)', 'date', t?.hasta)}
       </div>
       <p class="hint">Sin «hasta» es abierto —lo de la tensión, por ejemplo— y no se archiva solo.</p>
-      ${filaInterruptor(
-        html`id="tr-aviso"`,
+      ${campoInterruptor(
+        'tr-aviso',
         !!t?.aviso,
         'Avisarme a cada toma',
         `Una notificación por momento con lo que falte, como los suplementos. ${porQueNoSuena()}`,
@@ -102,7 +102,7 @@ const leer = () => ({
   desde: escrito('tr-desde'),
   hasta: escrito('tr-hasta'),
   notas: escrito('tr-notas'),
-  aviso: $('#tr-aviso')?.getAttribute('aria-checked') === 'true',
+  aviso: encendido('tr-aviso'),
 });
 
 function pega({

@@ -1,19 +1,19 @@
 // The sheet of one subscription: what the statement does not know.
 
 import {
-  $,
   botonGuardar,
   botonQuitar,
   type Ctx,
   campoCuando,
+  campoInterruptor,
   campoLista,
   campoNumero,
   campoSegmentos,
   campoTexto,
   cerrarHoja,
   delCatalogo,
+  encendido,
   escrito,
-  filaInterruptor,
   grave,
   hoja,
   numeroDe,
@@ -66,8 +66,8 @@ export function hojaSuscripcion(id = '', borrador: Partial<Suscripcion> = {}) {
       ${campoTexto('su-notas', 'Notas', s.notas, 'Plan familiar, lo pagamos a medias')}
       ${
         guardada &&
-        filaInterruptor(
-          html`id="su-activa" ${toque('su-activa')}`,
+        campoInterruptor(
+          'su-activa',
           guardada.activa !== false,
           'Activa',
           'Parada no cuenta en el total ni avisa, pero no se borra',
@@ -97,7 +97,7 @@ function guardarSuscripcion() {
     cat: escrito('su-cat'),
     notas: escrito('su-notas'),
     desde: desde || hoyISO(),
-    activa: !id || $('#su-activa')?.getAttribute('aria-checked') !== 'false',
+    activa: !id || encendido('su-activa'),
   };
   const estaba = cambiar(id ? 'la suscripción de antes' : 'la suscripción nueva', () => {
     const guardada = S.fin.suscripciones?.find(s => s.id === id);
@@ -120,8 +120,6 @@ function borrar({ id }: Ctx) {
 export const acciones = {
   'su-nueva': () => hojaSuscripcion(),
   'su-ver': ({ id }: Ctx) => hojaSuscripcion(id),
-  'su-activa': ({ b }: Ctx) =>
-    b.setAttribute('aria-checked', String(b.getAttribute('aria-checked') === 'false')),
   'su-guardar': guardarSuscripcion,
   'su-borrar': borrar,
 };
