@@ -9,7 +9,7 @@ import { aMano } from './mano';
 import { siguienteTema } from './marco';
 import { hayDatos } from './mundo';
 import { abrirPantalla, cerrarPantalla, cerrarPantallas, irA, irASub } from './navegacion';
-import { $, $$ } from './pagina';
+import { $, $$, conmutar, marcar } from './pagina';
 import { esperarPulsaciones, trasRepintar } from './pintar';
 import { toast } from './toast';
 
@@ -48,23 +48,14 @@ const NAVEGACION: readonly Rama[] = [
   ['#tema', siguienteTema],
 ];
 
-/** Flips a chip or a switch, for what reads it and for screen readers. */
-function conmuta(boton: HTMLElement, puesto?: boolean) {
-  const marca =
-    ['aria-checked', 'aria-selected'].find(nombre => boton.hasAttribute(nombre)) ?? 'aria-pressed';
-  const estaba = boton.classList.contains('on') || boton.getAttribute(marca) === 'true';
-  boton.classList.toggle('on', puesto ?? !estaba);
-  boton.setAttribute(marca, String(puesto ?? !estaba));
-}
-
 function elegir({ atributo, campo, varios, al }: Grupo, caja: HTMLElement, boton: HTMLElement) {
   const valor = atributo ? (boton.getAttribute(atributo) ?? '') : '';
-  if (varios) conmuta(boton);
+  if (varios) conmutar(boton);
   else if (campo) {
     const destino = document.getElementById(campo) as HTMLInputElement | null;
     if (!destino) throw new Error(`no está el campo ${campo}`);
     destino.value = valor;
-    for (const otro of $$(`[${atributo}]`, caja)) conmuta(otro, otro === boton);
+    marcar($$(`[${atributo}]`, caja), otro => otro === boton);
   }
   return al?.(valor, boton);
 }

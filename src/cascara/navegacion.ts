@@ -8,7 +8,7 @@ import type { Embebida, Panel, Pantalla, Seccion, Tira } from './area';
 import { abrirCapa, cerrarCapa } from './capas';
 import { vaciarMemo } from './memo';
 import { hayDatos, V } from './mundo';
-import { $, $$, clonarMarcaEn, pintarIconos, pon } from './pagina';
+import { $, $$, clonarMarcaEn, marcar, pintarIconos, pon } from './pagina';
 import { AL_TAPARSE, PANTALLAS } from './pantallas';
 import { invalidar, invalidarLoQueAparece, PINTAR_PANTALLA, trasRepintar } from './pintar';
 import { renderSaludo } from './saludo';
@@ -55,14 +55,6 @@ function marcarMitad(grupo: Tira | Panel, sub: string | undefined) {
   if (seccion) invalidar(seccion);
 }
 
-const elige = (botones: readonly HTMLElement[], elegido: (boton: HTMLElement) => boolean) => {
-  for (const boton of botones) {
-    const es = elegido(boton);
-    boton.classList.toggle('on', es);
-    boton.setAttribute('aria-selected', String(es));
-  }
-};
-
 /** What a button that leads elsewhere leaves behind: the place it stood in, and what opened that. */
 const DEJADO = '.panel:not(.on), .sub:not(.on), .pantalla:not(.abierto), .cabecera, [hidden]';
 
@@ -93,7 +85,7 @@ export function irA(panel: Panel | PanelRetirado) {
   V.panel = vivo;
   if (vivo === 'todo') prepararTodo();
   for (const caja of $$('.panel')) caja.classList.toggle('on', caja.id === `p-${vivo}`);
-  elige($$('#nav [data-p]'), boton => boton.dataset.p === vivo);
+  marcar($$('#nav [data-p]'), boton => boton.dataset.p === vivo);
   marcarMitad(vivo, subActual(vivo));
   invalidarLoQueAparece(document.getElementById(`p-${vivo}`));
   llevarFoco();
@@ -104,7 +96,7 @@ export function irASub(grupo: Tira, s: string) {
   V.sub[grupo] = s;
   const tira = document.getElementById(`sub-${grupo}`);
   if (!tira) return;
-  elige($$('[data-s]', tira), boton => boton.dataset.s === s);
+  marcar($$('[data-s]', tira), boton => boton.dataset.s === s);
   // Only the strip's siblings: the blocks nested inside them belong to strips of their own.
   for (const bloque of tira.parentElement?.children ?? [])
     if (bloque.matches('.sub')) bloque.classList.toggle('on', bloque.id === `${PREFIJO_SUB[grupo]}-${s}`);

@@ -13,6 +13,19 @@ export const $$ = <E extends HTMLElement = HTMLElement>(
   raiz: ParentNode = document,
 ): E[] => [...raiz.querySelectorAll<E>(selector)];
 
+/** Shows which of some buttons are on, to those who see them and to those who hear them. */
+export function marcar(botones: readonly HTMLElement[], puesto: (boton: HTMLElement) => boolean) {
+  for (const boton of botones) {
+    const es = puesto(boton);
+    const marca = ['aria-checked', 'aria-selected'].find(uno => boton.hasAttribute(uno)) ?? 'aria-pressed';
+    boton.classList.toggle('on', es);
+    boton.setAttribute(marca, String(es));
+  }
+}
+/** Flips a chip or a switch where it stands. */
+export const conmutar = (boton: HTMLElement) =>
+  marcar([boton], () => !boton.matches('.on, [aria-checked="true"], [aria-pressed="true"]'));
+
 /** Someone asked their device for less movement: nothing glides. */
 export const sinMovimiento = (): boolean => matchMedia('(prefers-reduced-motion: reduce)').matches;
 export const desplazar = (): ScrollBehavior => (sinMovimiento() ? 'instant' : 'smooth');

@@ -2,7 +2,7 @@ import { ico } from '../iconos';
 import { anotar } from '../nucleo/registro';
 import { movil } from '../plataforma';
 import { S } from './mundo';
-import { $, $$, pon } from './pagina';
+import { $, $$, marcar, pon } from './pagina';
 import { vecinos } from './vecinos';
 
 export const TEMAS = { sistema: 'automatico', claro: 'sol', oscuro: 'luna' } as const;
@@ -17,10 +17,7 @@ export function aplicarTema() {
   if (tema === 'sistema') delete raiz.dataset.tema;
   else raiz.dataset.tema = tema;
   pon('tema', ico(TEMAS[tema] ?? TEMAS.sistema, { tam: 21 }));
-  for (const boton of $$('#seg-tema [data-tema]')) {
-    boton.classList.toggle('on', boton.dataset.tema === S?.tema);
-    boton.setAttribute('aria-pressed', String(boton.dataset.tema === S?.tema));
-  }
+  marcar($$('#seg-tema [data-tema]'), boton => boton.dataset.tema === S?.tema);
   const oscuro = tema === 'oscuro' || (tema === 'sistema' && prefiereOscuro().matches);
   $('meta[name="theme-color"]')?.setAttribute('content', oscuro ? '#15140F' : '#F6F3EE');
   void barraDelSistema(oscuro);

@@ -110,7 +110,7 @@ export const acciones: Acciones = {
   'nueva-prenda': () => hojaPrenda(),
   'editar-prenda': ({ id }) => hojaPrenda(id),
   'ver-prenda': ({ id }) => hojaVerPrenda(id),
-  'pr-favorita': conmutar,
+  'pr-favorita': ({ b }) => conmutar(b),
   'guardar-prenda': guardarPrenda,
   'retirar-prenda': retirar,
   'me-lo-pongo': meLoPongo,

@@ -11,6 +11,7 @@ import {
   grave,
   guardar,
   irACocinar,
+  marcar,
   numeroDe,
   pon,
   renderTodo,
@@ -84,8 +85,7 @@ function renderBienvenida(bien: Respuestas) {
 const alterna = (cambia: (bien: Respuestas, ctx: Ctx) => boolean) => (ctx: Ctx) => {
   if (!V.bien) return;
   const on = cambia(V.bien, ctx);
-  ctx.b.classList.toggle('on', on);
-  ctx.b.setAttribute('aria-pressed', String(on));
+  marcar([ctx.b], () => on);
 };
 function conmuta<T>(conjunto: Set<T>, valor: T): boolean {
   if (conjunto.delete(valor)) return false;

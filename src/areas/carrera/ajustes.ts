@@ -2,7 +2,6 @@
 
 import {
   $,
-  $$,
   type Acciones,
   botonGuardar,
   CASILLA,
@@ -22,6 +21,7 @@ import {
   hoja,
   invalidar,
   irAEmbebida,
+  marcados,
   mutar,
   numeroDe,
   SEMANA,
@@ -201,9 +201,6 @@ export function hojaCarreraAjustes() {
     `,
   );
 }
-
-const marcados = (caja: string, dato: string): string[] =>
-  $$(`#${caja} [aria-pressed="true"]`).map(({ dataset }) => dataset[dato] ?? '');
 
 function guardarCarrera() {
   const dias = marcados('seg-dep-cdias', 'cdia').map(Number);

@@ -1,6 +1,6 @@
 // A copy to read without the app: a PDF of the chosen parts of what the home has written down.
 
-import { $$, botonGuardar, cerrarHoja, filaCasilla, grave, hoja, lista, toque } from '../../cascara';
+import { botonGuardar, cerrarHoja, filaCasilla, grave, hoja, lista, marcados, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { fechaEntera, hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
@@ -74,8 +74,8 @@ export const hojaCopiaLegible = () =>
   );
 
 export async function copiaLegiblePDF() {
-  const marcados = $$('#copia-dominios [aria-checked="true"]').map(fila => fila.dataset.dominio);
-  const dominios = DOMINIOS_PDF.filter(({ id }) => marcados.includes(id));
+  const elegidos = marcados('copia-dominios', 'dominio');
+  const dominios = DOMINIOS_PDF.filter(({ id }) => elegidos.includes(id));
   if (!dominios.length) return grave('Marca al menos una cosa', 'copia-dominios');
   cerrarHoja();
   const hoy = hoyISO();

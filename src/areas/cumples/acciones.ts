@@ -1,5 +1,4 @@
 import {
-  $$,
   type Acciones,
   type Ctx,
   cerrarHoja,
@@ -7,6 +6,7 @@ import {
   grave,
   guardar,
   invalidar,
+  marcados,
   mutar,
   numeroDe,
   type Repintable,
@@ -69,7 +69,7 @@ function guardarCumple() {
     notas: escrito('cu-notas'),
     dieta: escrito('cu-dieta'),
     anio: anio && anio > 1900 && anio <= Number(hoyISO().slice(0, 4)) ? anio : null,
-    alergias: $$('#cu-alergias [aria-pressed="true"]').map(({ dataset }) => dataset.alergia ?? ''),
+    alergias: marcados('cu-alergias', 'alergia'),
     avisoDias: Math.min(60, Math.max(0, Math.round(numeroDe('cu-aviso') ?? 0))),
     // An idea left as it was is still for the birthday that it was for.
     regaloPara:

@@ -1,4 +1,4 @@
-import { $, $$, cerrarHoja, chip, hoja, pieFijo, pon, S, toast } from '../../cascara';
+import { $, $$, cerrarHoja, chip, hoja, marcar, pieFijo, pon, S, toast } from '../../cascara';
 import { conTiempo } from '../../nucleo/conTiempo';
 import { fechaEntera, hoyISO } from '../../nucleo/fechas';
 import { type DocumentoA5, TERRA } from '../../nucleo/ficheros/pdf';
@@ -88,8 +88,7 @@ export function hojaCuaderno() {
 }
 
 export function elegirRango(_: string, elegido: HTMLElement) {
-  for (const boton of $$('#seg-rango [data-rango]'))
-    boton.setAttribute('aria-pressed', String(boton === elegido));
+  marcar($$('#seg-rango [data-rango]'), boton => boton === elegido);
   for (const lado of ['desde', 'hasta'] as const) {
     const suyo = campo(lado);
     if (suyo) suyo.value = elegido.dataset[lado] ?? '';
@@ -99,7 +98,7 @@ export function elegirRango(_: string, elegido: HTMLElement) {
 
 /** A date of one's own is none of the ranges. */
 export function alCambiarFecha() {
-  for (const boton of $$('#seg-rango [data-rango]')) boton.setAttribute('aria-pressed', 'false');
+  marcar($$('#seg-rango [data-rango]'), () => false);
   pintaResumenCuaderno();
 }
 

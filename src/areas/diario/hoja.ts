@@ -1,4 +1,17 @@
-import { $, $$, boton, botonGuardar, botonIcono, escrito, hoja, S, toque, V } from '../../cascara';
+import {
+  $,
+  $$,
+  boton,
+  botonGuardar,
+  botonIcono,
+  escrito,
+  hoja,
+  marcados,
+  marcar,
+  S,
+  toque,
+  V,
+} from '../../cascara';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { ficheroDeFoto } from '../../nucleo/fotos';
@@ -41,16 +54,12 @@ export function pintaFotos(iso: string): Html {
 
 export const diaDeLaHoja = (): string => escrito('di-fecha');
 export const campoTexto = () => $<HTMLTextAreaElement>('#di-texto');
-export const animoElegido = (): string =>
-  $('#seg-animo [aria-pressed="true"]')?.getAttribute('data-animo') ?? '';
+export const animoElegido = (): string => marcados('seg-animo', 'animo')[0] ?? '';
 
 /** A tap on the chosen one takes it back. */
 export function elegirAnimo(boton: HTMLElement) {
   const elegido = boton.getAttribute('aria-pressed') === 'true' ? null : boton;
-  for (const otro of $$('#seg-animo [data-animo]')) {
-    otro.classList.toggle('on', otro === elegido);
-    otro.setAttribute('aria-pressed', String(otro === elegido));
-  }
+  marcar($$('#seg-animo [data-animo]'), otro => otro === elegido);
 }
 
 const ofreceHechos = (iso: string): Html => html`

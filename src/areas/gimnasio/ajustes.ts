@@ -12,6 +12,7 @@ import {
   grave,
   hoja,
   lista,
+  marcados,
   mutar,
   pieFijo,
   toast,
@@ -80,11 +81,6 @@ export function hojaGimAjustes() {
   );
 }
 
-const puestos = (caja: string, atributo: string): string[] =>
-  [
-    ...document.querySelectorAll(`#${caja} [${atributo}]:is([aria-pressed="true"], [aria-checked="true"])`),
-  ].map(boton => boton.getAttribute(atributo) ?? '');
-
 /** A new proposal from the settings of now; the ids of the pins that no longer fit. */
 function proponer(): string[] {
   const gim = depGim();
@@ -96,7 +92,7 @@ function proponer(): string[] {
 }
 
 export function guardarAjustes() {
-  const dias = puestos('seg-dep-dias', 'data-dia').map(Number);
+  const dias = marcados('seg-dep-dias', 'dia').map(Number);
   if (dias.length < 2 || dias.length > 6) {
     const falta =
       dias.length < 2 ? 'Marca al menos dos días' : 'Como mucho seis: uno de descanso es parte del plan';
@@ -105,7 +101,7 @@ export function guardarAjustes() {
   }
   const nuevo = {
     dias,
-    material: ['cuerpo', ...puestos('seg-dep-material', 'data-material')],
+    material: ['cuerpo', ...marcados('seg-dep-material', 'material')],
     objetivo: escrito('dep-obj'),
     nivel: Number(escrito('dep-nivel')) || 1,
     hora: escrito('dep-hora'),

@@ -21,6 +21,7 @@ import {
   hayCasa,
   hoja,
   lista,
+  marcados,
   mutar,
   nombreMiembro,
   numeroDe,
@@ -191,14 +192,13 @@ const apuntar = (etiqueta: string, apunte: ApunteBote) =>
   cambiar(etiqueta, [...apuntes(), { ...apunte, casa: uids() }]);
 
 function guardarApunte() {
-  const casillas = $$('#bo-entre [data-uid]');
-  const marcadas = casillas.filter(casilla => casilla.getAttribute('aria-checked') === 'true');
+  const marcadas = marcados('bo-entre', 'uid');
   if (!marcadas.length) return grave('Marca al menos a una persona', 'bo-entre');
   const apunte = bote.apunteNuevo({
     iso: escrito('bo-dia') || hoyISO(),
     cents: aCents(numeroDe('bo-cuanto')),
     quien: escrito('bo-quien') || yo(),
-    entre: marcadas.length === casillas.length ? [] : marcadas.map(({ dataset }) => dataset.uid ?? ''),
+    entre: marcadas.length === $$('#bo-entre [data-uid]').length ? [] : marcadas,
     que: escrito('bo-que'),
   });
   if (!apunte) return grave('Falta el importe', 'bo-cuanto');

@@ -1,7 +1,6 @@
 // The sheet that writes an event down, and what saving or deleting one does elsewhere.
 
 import {
-  $$,
   type Acciones,
   botonGuardar,
   type Ctx,
@@ -13,6 +12,7 @@ import {
   escrito,
   grave,
   hoja,
+  marcados,
   S,
   toast,
   toque,
@@ -116,8 +116,8 @@ function leerEvento(): Omit<Evento, 'id'> {
     nota: escrito('ne-nota'),
     tipo,
     repite: enCasa ? '' : (escrito('ne-repite') as Repite),
-    avisos: $$('#ne-avisos [aria-pressed="true"]')
-      .map(({ dataset }) => Number(dataset.antes))
+    avisos: marcados('ne-avisos', 'antes')
+      .map(Number)
       .sort((a, b) => b - a),
     ...(enCasa && { invitados: leerInvitados(comidaDe(hora)) }),
   };

@@ -18,6 +18,7 @@ import {
   hoja,
   icoSeguro,
   lista,
+  marcados,
   mutar,
   numeroDe,
   S,
@@ -79,9 +80,6 @@ export function bloqueInvitados({ invitados }: Partial<Pick<Evento, 'invitados'>
     </p>
   `;
 }
-
-const marcados = (caja: string, dato: string) =>
-  $$(`#${caja} :is([aria-pressed="true"], [aria-checked="true"])`).map(({ dataset }) => dataset[dato]!);
 
 export const leerInvitados = (hueco: Invitados['hueco']): Invitados => ({
   n: comensalesDe(numeroDe('ne-cuantos')),

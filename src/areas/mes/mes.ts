@@ -1,6 +1,18 @@
 // The month at a glance: a dot for each thing that a day holds.
 
-import { $$, botonAnadir, type Ctx, modulo, periodo, pon, ponPartes, S, toque, V } from '../../cascara';
+import {
+  $$,
+  botonAnadir,
+  type Ctx,
+  marcar,
+  modulo,
+  periodo,
+  pon,
+  ponPartes,
+  S,
+  toque,
+  V,
+} from '../../cascara';
 import { HUECOS } from '../../nucleo/comida/huecos';
 import { diaSemana, fechaLarga, hoyISO } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
@@ -98,11 +110,7 @@ const MARCO = html`
 /** Painted apart from the dots, so that a tap on a day answers at once. */
 function pintarDia() {
   const elegido = V.diaSel || hoyISO();
-  for (const celda of $$('#mes .calendario > button')) {
-    const es = celda.dataset.iso === elegido;
-    celda.classList.toggle('on', es);
-    celda.setAttribute('aria-pressed', String(es));
-  }
+  marcar($$('#mes .calendario > button'), celda => celda.dataset.iso === elegido);
   pon('mes-detalle', detalleDia(elegido))?.classList.toggle('toca', elegido === hoyISO());
 }
 

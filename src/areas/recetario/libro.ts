@@ -1,6 +1,20 @@
 // The recipe book: every recipe in one list, with a search inside a filter.
 
-import { $, $$, botonAnadir, chip, fila, pon, producto, recetas, S, toque, V, vacio } from '../../cascara';
+import {
+  $,
+  $$,
+  botonAnadir,
+  chip,
+  fila,
+  marcar,
+  pon,
+  producto,
+  recetas,
+  S,
+  toque,
+  V,
+  vacio,
+} from '../../cascara';
 import { ico } from '../../iconos';
 import { enSuDia } from '../../nucleo/cocina/sesion';
 import { iconoDePlato } from '../../nucleo/comida/clase';
@@ -118,8 +132,7 @@ function sinNada(filtro: Filtro, pasaron: number): Html {
 
 export function renderRecetario() {
   const filtro = FILTROS.find(({ id }) => id === V.filtro) ?? TODAS;
-  for (const boton of $$('#filtros-receta [data-filtro]'))
-    boton.setAttribute('aria-pressed', String(boton.dataset.filtro === filtro.id));
+  marcar($$('#filtros-receta [data-filtro]'), boton => boton.dataset.filtro === filtro.id);
   const buscado = sinTildes(V.busca).trim();
   const tiene = (texto: string) => sinTildes(texto).includes(buscado);
   const filtradas = recetas().filter(filtro.deja());

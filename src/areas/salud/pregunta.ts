@@ -8,6 +8,7 @@ import {
   guardar,
   hoja,
   invalidar,
+  marcar,
   numeroDe,
   pieFijo,
   S,
@@ -79,11 +80,8 @@ export const hojaEnergiaManual = () =>
 /** The band that is marked follows the figure typed. */
 export function marcarBanda({ value }: HTMLInputElement) {
   const valor = leerNumero(value);
-  for (const boton of $$('#seg-banda [data-banda]')) {
-    const es = valor !== null && BANDA_SAMSUNG(valor).id === BANDA_SAMSUNG(Number(boton.dataset.banda)).id;
-    boton.classList.toggle('on', es);
-    boton.setAttribute('aria-pressed', String(es));
-  }
+  const es = valor !== null && BANDA_SAMSUNG(valor).id;
+  marcar($$('#seg-banda [data-banda]'), ({ dataset }) => BANDA_SAMSUNG(Number(dataset.banda)).id === es);
 }
 
 /** A score that can be one: 1 to 100. */

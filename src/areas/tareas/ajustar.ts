@@ -9,6 +9,7 @@ import {
   D,
   filaInterruptor,
   hoja,
+  marcar,
   S,
   toque,
   V,
@@ -69,7 +70,7 @@ export function hojaAjustarTarea({ id = '' }: Ctx) {
 
 function alternarOff({ b }: Ctx) {
   V.ajOff = !V.ajOff;
-  b.setAttribute('aria-checked', String(V.ajOff));
+  marcar([b], () => V.ajOff);
 }
 
 function guardarAjuste({ id = '' }: Ctx) {

@@ -17,6 +17,7 @@ import {
   type Grupo,
   grave,
   hoja,
+  marcar,
   S,
   toque,
   V,
@@ -247,7 +248,7 @@ export const gruposPropia: readonly Grupo[] = [
 function alternarMes({ b, n }: Ctx) {
   const mes = Number(n);
   if (!V.tpMeses.delete(mes)) V.tpMeses.add(mes);
-  b.setAttribute('aria-pressed', String(V.tpMeses.has(mes)));
+  marcar([b], () => V.tpMeses.has(mes));
 }
 
 /** The fields of the chosen mode alone; null when one that it needs is missing. */

@@ -313,9 +313,6 @@ export const campoContador = ({ id, etiqueta, valor, min = 1, max = 99, detalle 
 export const campoInterruptor = (id: string, on: boolean, nombre: string, de: string): Html =>
   filaInterruptor(html`id="${esc(id)}" ${toque('conmutar')}`, on, nombre, de);
 
-export const conmutar = ({ b }: Ctx) =>
-  b.setAttribute('aria-checked', String(b.getAttribute('aria-checked') !== 'true'));
-
 /** One more or less in a counter of a form. */
 export function contar({ id, d }: Ctx) {
   const campo = document.getElementById(id ?? '') as HTMLInputElement | null;

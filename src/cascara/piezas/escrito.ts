@@ -1,6 +1,7 @@
 // What somebody has typed into a field.
 
 import { leerNumero } from '../../nucleo/formato';
+import { $$ } from '../pagina';
 
 /** What a field holds, without the blanks around it; empty when the form has no such field. */
 export function escrito(id: string): string {
@@ -16,6 +17,10 @@ export function escrito(id: string): string {
 /** The figure typed into a field; null when it is empty or holds none. */
 export const numeroDe = (id: string, opciones?: { puntoDecimal?: boolean }): number | null =>
   leerNumero((document.getElementById(id) as HTMLInputElement | null)?.value, opciones);
+
+/** What is marked in a group of chips or boxes, by their data attribute `dato`. */
+export const marcados = (caja: string, dato: string): string[] =>
+  $$(`#${caja} :is([aria-pressed="true"], [aria-checked="true"])`).map(({ dataset }) => dataset[dato] ?? '');
 
 /** Whether a switch of the form is on. */
 export const encendido = (id: string): boolean =>

@@ -10,6 +10,8 @@ import {
   grave,
   guardar,
   invalidar,
+  marcados,
+  marcar,
   producto,
   quitarToast,
   receta,
@@ -133,7 +135,6 @@ function fuera(ctx: Ctx) {
 }
 
 const campo = (id: string) => $<HTMLInputElement>(`#fuera-${id}`);
-const tipoElegido = () => $('#fuera-tipos [aria-pressed="true"]')?.dataset.id;
 
 function elegirTipo({ id, b }: Ctx) {
   const tipo = D.fuera?.tipos.find(uno => uno.id === id);
@@ -144,14 +145,15 @@ function elegirTipo({ id, b }: Ctx) {
   }
   const euros = campo('eur');
   if (euros && !euros.value && tipo.precio > 0) euros.value = enCampo(tipo.precio);
-  for (const chip of $$('#fuera-tipos .chip')) chip.setAttribute('aria-pressed', String(chip === b));
+  marcar($$('#fuera-tipos .chip'), chip => chip === b);
 }
 
 async function apuntarFuera(ctx: Ctx) {
   const { iso, h } = aqui(ctx);
   const leido = (id: string) => Math.max(0, leerNumero(campo(id)?.value) ?? 0);
   const nutricion = Object.fromEntries(MACROS.map(m => [m, Math.round(leido(m))])) as unknown as Macros;
-  const tipo = D.fuera?.tipos.find(({ id }) => id === tipoElegido());
+  const [elegido] = marcados('fuera-tipos', 'id');
+  const tipo = D.fuera?.tipos.find(({ id }) => id === elegido);
   if (!nutricion.kcal && !tipo) return grave('Elige algo o pon al menos las calorías', 'fuera-kcal');
   const antes = S.plan[iso]?.[h];
   const cents = aCents(leido('eur'));

@@ -16,6 +16,7 @@ import {
   escrito,
   grave,
   hoja,
+  marcar,
   modulo,
   mutar,
   numeroDe,
@@ -98,7 +99,7 @@ function elegirDia({ b, n }: Ctx) {
   const dia = Number(n);
   if (!dias) return;
   if (!dias.delete(dia)) dias.add(dia);
-  b.setAttribute('aria-pressed', String(dias.has(dia)));
+  marcar([b], () => dias.has(dia));
 }
 
 function guardarHabito() {

@@ -1,7 +1,6 @@
 // The sheet of a treatment, and what changes one.
 
 import {
-  $$,
   type Acciones,
   boton,
   botonGuardar,
@@ -19,6 +18,7 @@ import {
   hoja,
   icoSeguro,
   invalidar,
+  marcados,
   mutar,
   S,
   toast,
@@ -98,7 +98,7 @@ const cambiar = (etiqueta: string, tratamientos: (antes: Tratamiento[]) => Trata
 
 const leer = () => ({
   que: escrito('tr-que'),
-  momentos: $$('#tr-momentos [aria-pressed="true"]').map(({ dataset }) => dataset.momento ?? ''),
+  momentos: marcados('tr-momentos', 'momento'),
   desde: escrito('tr-desde'),
   hasta: escrito('tr-hasta'),
   notas: escrito('tr-notas'),
