@@ -8,6 +8,7 @@ import {
   hoja,
   marcados,
   marcar,
+  opcionesDeGrupo,
   S,
   toque,
   V,
@@ -91,16 +92,10 @@ export function hojaDiario(iso = hoyISO()) {
       <div class="campo">
         <span class="et" id="di-animo-et">Cómo te has encontrado</span>
         <div class="seg" id="seg-animo" role="group" aria-labelledby="di-animo-et">
-          ${ANIMOS.map(
-            ({ id, nombre }) => html`
-              <button
-                type="button"${id === animo && html` class="on"`}
-                aria-pressed="${esc(id === animo)}"
-                data-animo="${esc(id)}"
-              >
-                ${esc(nombre)}
-              </button>
-            `,
+          ${opcionesDeGrupo(
+            'data-animo',
+            ANIMOS.map(({ id, nombre }) => [id, nombre] as const),
+            animo,
           )}
         </div>
       </div>

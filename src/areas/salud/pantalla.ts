@@ -1,6 +1,6 @@
 // The sub-tab Datos of the body screen: what the phone has told, over some days, block by block.
 
-import { fila, invalidar, lista, S, subtabs, toque, V } from '../../cascara';
+import { fila, invalidar, lista, opcionesDeGrupo, S, subtabs, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { horaMadrid } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
@@ -55,18 +55,7 @@ export function vistaDatos(): Html {
     <div class="juntos ancha">
       ${subtabs('salud-tabs', SUBTABS_SALUD, clave, { etiqueta: 'Bloques de salud', nivel: 2 })}
       <div class="seg" id="salud-rango" role="group" aria-label="Cuánto tiempo">
-        ${RANGOS.map(
-          ([n, texto]) =>
-            html`
-              <button
-                type="button"${n === dias && html` class="on"`}
-                aria-pressed="${esc(n === dias)}"
-                data-r="${n}"
-              >
-                ${esc(texto)}
-              </button>
-            `,
-        )}
+        ${opcionesDeGrupo('data-r', RANGOS, dias)}
       </div>
     </div>
     <div class="tablero" id="salud">${bloque(clave)}</div>

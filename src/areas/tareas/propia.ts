@@ -18,6 +18,7 @@ import {
   grave,
   hoja,
   marcar,
+  opcionesDeGrupo,
   S,
   toque,
   V,
@@ -175,18 +176,7 @@ export function hojaTareaPropia({ id = '' }: Pick<Ctx, 'id'>) {
       </div>
       <h3 class="grupo">Cuándo toca</h3>
       <div class="seg columna" id="seg-tpcuando" role="group" aria-label="Cuándo toca">
-        ${MODOS.map(
-          ([valor, texto]) =>
-            html`
-              <button
-                type="button"${valor === modo && html` class="on"`}
-                aria-pressed="${esc(valor === modo)}"
-                data-tpcuando="${esc(valor)}"
-              >
-                ${esc(texto)}
-              </button>
-            `,
-        )}
+        ${opcionesDeGrupo('data-tpcuando', MODOS, modo)}
       </div>
       ${bloques(t).map(
         ([valor, dentro]) =>

@@ -12,6 +12,7 @@ import {
   grave,
   hoja,
   lista,
+  opcionesDeGrupo,
   S,
   toast,
   toque,
@@ -86,17 +87,7 @@ function hojaSocietaria({ id }: Ctx) {
     html`
       <p class="hint">${esc(sospecha?.porque ?? porque)}</p>
       <div class="seg" id="seg-so-tipo" role="group" aria-label="Qué fue">
-        ${TIPOS.map(
-          ([valor, texto]) => html`
-            <button
-              type="button"${valor === tipo && html` class="on"`}
-              aria-pressed="${esc(valor === tipo)}"
-              data-sotipo="${esc(valor)}"
-            >
-              ${esc(texto)}
-            </button>
-          `,
-        )}
+        ${opcionesDeGrupo('data-sotipo', TIPOS, tipo)}
       </div>
       <input type="hidden" id="so-tipo" value="${esc(tipo)}">
       <div class="campos">
