@@ -1,6 +1,6 @@
 // The garments by kind, and how their laundry goes.
 
-import { botonAnadir, D, destelloDe, lista, toque } from '../../cascara';
+import { boton, botonAnadir, D, destelloDe, lista, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { cuantos, esc } from '../../nucleo/formato';
 import { cuentas } from '../../nucleo/hogar/armario';
@@ -27,19 +27,19 @@ function tarjetaColada(): Html {
             <div class="acciones">
               ${
                 sucia > 0 &&
-                html`
-                  <button type="button" class="btn suave" data-accion="arm-lavar">
-                    ${esc(las(sucia, 'Meter la sucia en la lavadora', 'Meter las # sucias en la lavadora'))}
-                  </button>
-                `
+                boton(
+                  las(sucia, 'Meter la sucia en la lavadora', 'Meter las # sucias en la lavadora'),
+                  toque('arm-lavar'),
+                  { clase: 'suave' },
+                )
               }
               ${
                 lavando > 0 &&
-                html`
-                  <button type="button" class="btn suave" data-accion="arm-recoger">
-                    ${esc(las(lavando, 'Recoger la de la lavadora', 'Recoger las # de la lavadora'))}
-                  </button>
-                `
+                boton(
+                  las(lavando, 'Recoger la de la lavadora', 'Recoger las # de la lavadora'),
+                  toque('arm-recoger'),
+                  { clase: 'suave' },
+                )
               }
             </div>
           `

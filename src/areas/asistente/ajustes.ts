@@ -187,9 +187,7 @@ const queSale = (): Html => html`
     <p class="hint">
       El diario y el ciclo no tienen casilla: no salen. La salud y el dinero van apagados y, marcados, salen solo en resumen. Va en cada mensaje, fresco, con la hora, la siguiente comida, cuántos coméis y los últimos ${TURNOS_A_LA_API} mensajes de la conversación; el resto se queda en este móvil.
     </p>
-    <button type="button" class="btn mini ghost" data-accion="as-ver-contexto">
-      ${esc(_asistente.verContexto ? 'Ocultar' : 'Ver lo que se enviaría')}
-    </button>
+    ${boton(_asistente.verContexto ? 'Ocultar' : 'Ver lo que se enviaría', toque('as-ver-contexto'), { clase: 'mini ghost' })}
     ${_asistente.verContexto && html`<pre class="registro">${esc(contextoAsistente() || '(nada marcado)')}</pre>`}
   </section>
 `;

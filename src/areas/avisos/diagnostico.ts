@@ -1,6 +1,6 @@
 // The sheet that says what works and what does not, to be read or to be sent to somebody.
 
-import { compartirTexto, fila, hoja, lista, modulo, S, toque } from '../../cascara';
+import { boton, compartirTexto, fila, hoja, lista, modulo, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { conTiempo } from '../../nucleo/conTiempo';
 import { esc } from '../../nucleo/formato';
@@ -70,9 +70,7 @@ export async function diagnostico() {
           fila(esc(nombre), { guia: ico(bien ? 'check' : 'aviso', { tam: 20 }), detalle: esc(texto) }),
         ),
       )}
-      <button type="button" class="btn suave ancho" ${toque('compartir-diagnostico')}>
-        ${ico('compartir', { tam: 20 })}Compartir
-      </button>
+      ${boton('Compartir', toque('compartir-diagnostico'), { clase: 'suave ancho', icono: 'compartir' })}
     `,
   );
 }

@@ -4,6 +4,7 @@ import {
   $,
   type Area,
   abrirCapa,
+  boton,
   type Ctx,
   cerrarCapa,
   D,
@@ -20,6 +21,7 @@ import {
   sembrarDespensa,
   toast,
   todasLasAreas,
+  toque,
   V,
   vecinos,
 } from '../../cascara';
@@ -62,12 +64,8 @@ function renderBienvenida(bien: Respuestas) {
       ${n === 0 && html`<div class="pila" id="bien-vuelta"></div>`}
       ${paso.controles(bien)}
       <div class="bien-pie">
-        <button type="button" class="btn ancho" data-accion="bien-siguiente">
-          ${esc(ultimo ? 'Hacer mi primera semana' : 'Seguir')}
-        </button>
-        <button type="button" class="btn ghost ancho" data-accion="bien-saltar">
-          ${esc(n ? 'Saltar el resto' : 'Saltar y dejarlo como viene')}
-        </button>
+        ${boton(ultimo ? 'Hacer mi primera semana' : 'Seguir', toque('bien-siguiente'), { clase: 'ancho' })}
+        ${boton(n ? 'Saltar el resto' : 'Saltar y dejarlo como viene', toque('bien-saltar'), { clase: 'ghost ancho' })}
       </div>
     `,
   );

@@ -1,6 +1,6 @@
 // The stopwatch that walks a session step by step. It lives in the sheet and stores nothing.
 
-import { $, type Acciones, type Ctx, hoja, pon, toast, toque, V } from '../../cascara';
+import { $, type Acciones, boton, type Ctx, hoja, pon, toast, toque, V } from '../../cascara';
 import { fechaClara } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
@@ -61,8 +61,8 @@ export function hojaGuia(sesion: SesionDelDia | null) {
       <div id="guia-ahora" aria-live="polite"></div>
       <div class="acciones">
         <button type="button" class="btn" id="guia-btn" data-accion="guia-marcha">Empezar</button>
-        <button type="button" class="btn suave" data-accion="guia-siguiente">Siguiente tramo</button>
-        <button type="button" class="btn ghost" data-accion="guia-reiniciar">Reiniciar</button>
+        ${boton('Siguiente tramo', toque('guia-siguiente'), { clase: 'suave' })}
+        ${boton('Reiniciar', toque('guia-reiniciar'), { clase: 'ghost' })}
       </div>
       <h3 class="grupo">Todos los tramos</h3>
       <div id="guia-lista"></div>
@@ -74,9 +74,7 @@ export function hojaGuia(sesion: SesionDelDia | null) {
           )
         }Vibra al cambiar de tramo. Se puede compartir la sesión en texto para el reloj o para quien quieras: Strava no admite subir entrenos planificados sin su API de pago.
       </p>
-      <button type="button" class="btn suave ancho" ${toque('dep-compartir-sesion', { iso: sesion.iso })}>
-        Compartir la sesión
-      </button>
+      ${boton('Compartir la sesión', toque('dep-compartir-sesion', { iso: sesion.iso }), { clase: 'suave ancho' })}
     `,
   );
   V.guia = { pasos, nombre, sesion, i: 0, seg: 0, marcha: false, t0: null };

@@ -1,6 +1,6 @@
 // The runs themselves: the last weeks in figures, each run, and its kilometres.
 
-import { botonQuitar, dato, fila, hoja, lista, toque } from '../../cascara';
+import { boton, botonQuitar, dato, fila, hoja, lista, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { nombreMesCorto } from '../../nucleo/dinero/finanzas';
 import { fechaClara, hoyISO, MESES } from '../../nucleo/fechas';
@@ -259,11 +259,7 @@ export function tarjetaSalidasHechas(ritmos: Ritmos | null): Html {
       ${lista(todas.slice(0, ULTIMAS).map(filaSalida))}
       ${
         todas.length > ULTIMAS &&
-        html`
-          <button type="button" class="btn suave ancho" data-accion="dep-todas-salidas">
-            ${esc(`Todas las salidas (${todas.length})`)}
-          </button>
-        `
+        boton(`Todas las salidas (${todas.length})`, toque('dep-todas-salidas'), { clase: 'suave ancho' })
       }
     </section>
   `;

@@ -1,6 +1,7 @@
 // Reading a barcode with the phone's own scanner, and what a code then does.
 
 import {
+  boton,
   cuandoHojaLibre,
   grave,
   hoja,
@@ -123,9 +124,7 @@ function hojaQueEs(codigo: string, ficha: FichaOFF | null) {
       ${
         ficha &&
         html`
-          <button type="button" class="btn ancho" data-accion="producto-de-codigo">
-            Meterlo tal cual: ${esc(ficha.nombre)}
-          </button>
+          ${boton(`Meterlo tal cual: ${ficha.nombre}`, toque('producto-de-codigo'), { clase: 'ancho' })}
           <p class="hint">
             Entra como producto tuyo con lo que sabe Open Food Facts${
               ficha.nutrientes && esc(', nutrientes incluidos')

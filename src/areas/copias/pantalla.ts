@@ -12,35 +12,21 @@ export const misDatos = html`
         La app guarda una copia al día por su cuenta y conserva las ${esc(enApp() ? 'siete' : 'tres')} últimas. La de exportar es para llevártela fuera.${enApp() && esc(' Las fotos y lo adjunto no van en ella.')}
       </p>
       <div class="acciones">
-        <button type="button" class="btn suave ancho" data-accion="restaurar-copia">
-          ${ico('reloj', { tam: 20 })}Restaurar una copia
-        </button>
-        <button type="button" class="btn suave ancho" data-accion="exportar">
-          ${ico('compartir', { tam: 20 })}Exportar copia
-        </button>
-        <button type="button" class="btn suave ancho" data-accion="importar">
-          ${ico('descargar', { tam: 20 })}Importar copia
-        </button>
+        ${boton('Restaurar una copia', toque('restaurar-copia'), { clase: 'suave ancho', icono: 'reloj' })}
+        ${boton('Exportar copia', toque('exportar'), { clase: 'suave ancho', icono: 'compartir' })}
+        ${boton('Importar copia', toque('importar'), { clase: 'suave ancho', icono: 'descargar' })}
       </div>
       <p class="hint">
         La copia de arriba es un JSON: sirve para volver a meterlo en Olva. Esta otra es para leerla.
       </p>
-      <button type="button" class="btn suave ancho" data-accion="copia-legible">
-        ${ico('papeles', { tam: 20 })}Una copia para leer (PDF)
-      </button>
+      ${boton('Una copia para leer (PDF)', toque('copia-legible'), { clase: 'suave ancho', icono: 'papeles' })}
     </section>
     <section class="card">
       <h3>Si algo va mal</h3>
       <div class="acciones">
-        <button type="button" class="btn suave ancho" data-accion="ver-deshacer">
-          ${ico('repetir', { tam: 20 })}Deshacer algo
-        </button>
-        <button type="button" class="btn suave ancho" data-accion="ver-registro">
-          ${ico('aviso', { tam: 20 })}Registro de incidencias
-        </button>
-        <button type="button" class="btn suave ancho" data-accion="diagnostico">
-          ${ico('info', { tam: 20 })}Diagnóstico
-        </button>
+        ${boton('Deshacer algo', toque('ver-deshacer'), { clase: 'suave ancho', icono: 'repetir' })}
+        ${boton('Registro de incidencias', toque('ver-registro'), { clase: 'suave ancho', icono: 'aviso' })}
+        ${boton('Diagnóstico', toque('diagnostico'), { clase: 'suave ancho', icono: 'info' })}
       </div>
     </section>
     <section class="card">

@@ -33,8 +33,7 @@ import {
 const CERCA = 45;
 const ANTELACIONES = [3, 5, 7, 10, 14, 21, 30];
 
-const buscar = (texto: string): Html =>
-  html`<button type="button" class="btn suave" data-accion="buscar-cumples">${esc(texto)}</button>`;
+const buscar = (texto: string): Html => boton(texto, toque('buscar-cumples'), { clase: 'suave' });
 
 /** Why there may be fewer than one expects. */
 function notaDelCalendario(): Html {

@@ -2,6 +2,7 @@
 
 import {
   $,
+  boton,
   botonIcono,
   campoAnadir,
   chip,
@@ -68,7 +69,7 @@ export const bloqueDespensa = html`
     ),
   })}
   <div id="despensa"></div>
-  <button type="button" class="btn peligro ancho" data-accion="vaciar-despensa">${esc(VACIAR)}</button>
+  ${boton(VACIAR, toque('vaciar-despensa'), { clase: 'peligro ancho' })}
 `;
 
 interface Existencia {
@@ -230,18 +231,10 @@ export function renderDespensa() {
       <div class="acciones">
         ${
           V.ticket &&
-          html`
-            <button type="button" class="btn ancho" data-accion="ticket-seguir">
-              ${ico('papeles', { tam: 20 })}Seguir con el ticket a medias
-            </button>
-          `
+          boton('Seguir con el ticket a medias', toque('ticket-seguir'), { clase: 'ancho', icono: 'papeles' })
         }
-        <button type="button" class="btn suave ancho" data-accion="traer-ticket">
-          ${ico('papeles', { tam: 20 })}Traer un ticket del súper
-        </button>
-        <button type="button" class="btn suave ancho" data-accion="nuevo-producto">
-          ${ico('mas', { tam: 20 })}Añadir un producto que no está
-        </button>
+        ${boton('Traer un ticket del súper', toque('traer-ticket'), { clase: 'suave ancho', icono: 'papeles' })}
+        ${boton('Añadir un producto que no está', toque('nuevo-producto'), { clase: 'suave ancho', icono: 'mas' })}
       </div>
     `,
   );

@@ -1,4 +1,4 @@
-import { $, $$, cerrarHoja, chip, hoja, marcar, pieFijo, pon, S, toast } from '../../cascara';
+import { $, $$, boton, cerrarHoja, chip, hoja, marcar, pieFijo, pon, S, toast, toque } from '../../cascara';
 import { conTiempo } from '../../nucleo/conTiempo';
 import { fechaEntera, hoyISO } from '../../nucleo/fechas';
 import { type DocumentoA5, TERRA } from '../../nucleo/ficheros/pdf';
@@ -79,8 +79,8 @@ export function hojaCuaderno() {
       <div class="campos">${fecha('cu-desde', 'Desde', desde)}${fecha('cu-hasta', 'Hasta', hasta)}</div>
       <div id="cu-resumen" role="status"></div>
       ${pieFijo(html`
-  ${!enApp() && html`<button type="button" class="btn ghost" data-accion="cuaderno-html">Imprimir</button>`}
-  <button type="button" class="btn" data-accion="cuaderno-pdf">Guardar como PDF</button>
+  ${!enApp() && boton('Imprimir', toque('cuaderno-html'), { clase: 'ghost' })}
+  ${boton('Guardar como PDF', toque('cuaderno-pdf'))}
 `)}
     `,
   );

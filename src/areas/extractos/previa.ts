@@ -171,11 +171,7 @@ function pinta(extracto: Extracto) {
         n > 0 &&
         html`
           <p class="hint">Si las fechas o los importes no cuadran, no importes: dilo arriba y lo miramos.</p>
-          ${pieFijo(html`
-  <button type="button" class="btn" ${toque('confirmar-importe')}>
-    ${esc(n === 1 ? 'Importar el movimiento' : `Importar los ${n}`)}
-  </button>
-`)}
+          ${pieFijo(boton(n === 1 ? 'Importar el movimiento' : `Importar los ${n}`, toque('confirmar-importe')))}
         `
       }
     `,

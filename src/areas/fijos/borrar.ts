@@ -2,6 +2,7 @@
 
 import {
   $,
+  boton,
   type Ctx,
   campoTexto,
   cerrarHoja,
@@ -71,15 +72,11 @@ const hojaBorrarDinero = () =>
       <p class="hint">
         Antes de borrar se guarda una copia de todo, y desde «Copias» se puede volver a ella. <b>La pila de deshacer no llega aquí</b>: la copia es la única vuelta atrás.
       </p>
-      <button type="button" class="btn ancho" ${toque('borrar-dinero-copia')}>
-        Guardar una copia y seguir
-      </button>
+      ${boton('Guardar una copia y seguir', toque('borrar-dinero-copia'), { clase: 'ancho' })}
       <p class="hint">
         ¿Solo quieres volver a importar los extractos? Eso es lo de abajo: se van los movimientos y los saldos, y se quedan la cartera, el patrimonio, los fijos y todo lo que la app ha aprendido de tus categorías.
       </p>
-      <button type="button" class="btn suave ancho" ${toque('borrar-dinero-copia', { k: 'movimientos' })}>
-        Borrar solo los movimientos
-      </button>
+      ${boton('Borrar solo los movimientos', toque('borrar-dinero-copia', { k: 'movimientos' }), { clase: 'suave ancho' })}
     `,
   );
 

@@ -1,6 +1,7 @@
 // Spending caps: only those that somebody set.
 
 import {
+  boton,
   botonGuardar,
   campoNumero,
   cerrarHoja,
@@ -47,9 +48,7 @@ export function bloquePresupuesto(): Html {
             </p>
           `
       }
-      <button type="button" class="btn suave ancho" ${toque('hoja-presupuesto')}>
-        ${esc(lineas.length ? 'Cambiar los topes' : 'Poner topes de gasto')}
-      </button>
+      ${boton(lineas.length ? 'Cambiar los topes' : 'Poner topes de gasto', toque('hoja-presupuesto'), { clase: 'suave ancho' })}
     </section>
   `;
 }

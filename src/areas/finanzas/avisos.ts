@@ -1,6 +1,6 @@
 // The card that gathers what should change a decision today, each thing with the way to where it is put right.
 
-import { type Ctx, chip, fila, icoSeguro, lista, S, toast, toque } from '../../cascara';
+import { boton, type Ctx, chip, fila, icoSeguro, lista, S, toast, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import type { Recurrente } from '../../nucleo/dinero/finanzas';
 import { esc } from '../../nucleo/formato';
@@ -28,9 +28,7 @@ const pie = (callados: number): Html =>
             : `Y ${callados} avisos que diste por buenos. Volverán a salir si cambia lo que los provoca.`,
         )}
       </p>
-      <button type="button" class="btn mini ghost" data-accion="avisos-devolver">
-        ${esc(callados === 1 ? 'Volver a enseñarlo' : 'Volver a enseñarlos')}
-      </button>
+      ${boton(callados === 1 ? 'Volver a enseñarlo' : 'Volver a enseñarlos', toque('avisos-devolver'), { clase: 'mini ghost' })}
     `
     : NADA;
 

@@ -68,13 +68,7 @@ function pintaSinCategoria(): Html {
         Pagos cazados al vuelo que no he sabido colocar. Un toque y se aprende: el mismo comercio irá solo la próxima vez.
       </p>
       ${lista(cola.slice(0, EN_LA_TARJETA).map(filaCazado))}
-      <button type="button" class="btn suave ancho" data-accion="hoja-sin-clasificar">
-        ${esc(
-          cola.length > EN_LA_TARJETA
-            ? `Verlas todas (${cola.length}), de todos los meses`
-            : 'Ver todo lo que falta por clasificar',
-        )}
-      </button>
+      ${boton(cola.length > EN_LA_TARJETA ? `Verlas todas (${cola.length}), de todos los meses` : 'Ver todo lo que falta por clasificar', toque('hoja-sin-clasificar'), { clase: 'suave ancho' })}
     </section>
   `;
 }
@@ -128,11 +122,11 @@ function pintaCola() {
         ${lista(vistos.map(filaGrupo))}
         ${
           quedan > 0 &&
-          html`
-            <button type="button" class="btn suave ancho" data-accion="cola-mas">
-              Ver ${esc(cuantos(Math.min(PASO_COLA, quedan), 'concepto', 'conceptos'))} más de ${quedan}
-            </button>
-          `
+          boton(
+            `Ver ${cuantos(Math.min(PASO_COLA, quedan), 'concepto', 'conceptos')} más de ${quedan}`,
+            toque('cola-mas'),
+            { clase: 'suave ancho' },
+          )
         }
       `
       : html`<p class="hint">No queda nada sin colocar. Lo que llegue nuevo y no reconozca aparecerá aquí.</p>`,

@@ -27,7 +27,7 @@ import { tocaRecordar } from '../../nucleo/dinero/cierre';
 import { mesMenos, nombreMesLargo, resumenMes, TASA_MINIMA } from '../../nucleo/dinero/finanzas';
 import { avisoRenovacion } from '../../nucleo/dinero/suscripciones';
 import { hoyISO } from '../../nucleo/fechas';
-import { ctsCorto, esc, pct } from '../../nucleo/formato';
+import { ctsCorto, pct } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { alternarModulo } from '../ajustes/servicios';
 import { refrescarPrecios } from '../patrimonio/servicios';
@@ -97,15 +97,11 @@ function botonRecoger(): Html {
   const claves = CLAVES_FIN();
   if (claves.length < 2) return NADA;
   const abierta = claves.some(clave => V.abierto[clave]);
-  return html`
-    <button
-      type="button"
-      class="btn mini ghost"
-      ${toque('fin-plegar-todo', { k: abierta ? 'cerrar' : 'abrir' })}
-    >
-      ${esc(abierta ? 'Recoger todo' : 'Abrirlo todo')}
-    </button>
-  `;
+  return boton(
+    abierta ? 'Recoger todo' : 'Abrirlo todo',
+    toque('fin-plegar-todo', { k: abierta ? 'cerrar' : 'abrir' }),
+    { clase: 'mini ghost' },
+  );
 }
 
 /** The month that the strip of months was last brought into view for. */

@@ -1,6 +1,7 @@
 // The sheet "Cómo entrenas": what the routine is built from. Only its button saves.
 
 import {
+  boton,
   CASILLA,
   campoCuando,
   campoSegmentos,
@@ -16,6 +17,7 @@ import {
   mutar,
   pieFijo,
   toast,
+  toque,
   V,
 } from '../../cascara';
 import { esc } from '../../nucleo/formato';
@@ -72,11 +74,7 @@ export function hojaGimAjustes() {
       </section>
       ${campoSegmentos('dep-nivel', 'Cuánto llevas', 'data-nivel', NIVELES, nivel)}
       ${rutina && html`<p class="hint">Lo que tengas fijado se conserva si la sesión sigue existiendo.</p>`}
-      ${pieFijo(html`
-  <button type="button" class="btn ancho" data-accion="dep-gim-guardar">
-    ${rutina ? esc('Guardar y rehacer la rutina') : esc('Montar la rutina')}
-  </button>
-`)}
+      ${pieFijo(boton(rutina ? 'Guardar y rehacer la rutina' : 'Montar la rutina', toque('dep-gim-guardar'), { clase: 'ancho' }))}
     `,
   );
 }

@@ -1,6 +1,6 @@
 // The sheet of an exercise: how it is done, what goes wrong, and how one gets on with it.
 
-import { type Ctx, fila, hoja, lista, toque } from '../../cascara';
+import { boton, type Ctx, fila, hoja, lista, toque } from '../../cascara';
 import { fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { esc, listar } from '../../nucleo/formato';
 import { lineaSVG } from '../../nucleo/graficos/graficos';
@@ -66,11 +66,7 @@ function variantes({ progresion = {} }: EjercicioFuerza): Html | '' {
   ].flatMap(([como, id]) => {
     const otro = ejercicioDeCatalogo(id);
     if (!otro) return [];
-    return html`
-      <button type="button" class="btn suave" ${toque('dep-ver-ejercicio', { id: otro.id })}>
-        ${esc(`${como}: ${otro.nombre}`)}
-      </button>
-    `;
+    return boton(`${como}: ${otro.nombre}`, toque('dep-ver-ejercicio', { id: otro.id }), { clase: 'suave' });
   });
   return botones.length ? html`<div class="acciones">${botones}</div>` : '';
 }

@@ -1,6 +1,7 @@
 // Today's session in the gym: what to lift, and the sets as they are done.
 
 import {
+  boton,
   botonIcono,
   type Ctx,
   chip,
@@ -120,9 +121,7 @@ function filaEjercicio(iso: string, entrada: Entrada, abierta: boolean): Html {
           <div class="serie">
             ${campoSerie(`reps-${id}`, nombreDe(id), 'reps', reps)}
             ${campoSerie(`kg-${id}`, nombreDe(id), 'kg', kg)}
-            <button type="button" class="btn suave" ${toque('dep-serie', { id })}>
-              Serie ${series.length + 1}
-            </button>
+            ${boton(`Serie ${series.length + 1}`, toque('dep-serie', { id }), { clase: 'suave' })}
           </div>
         `
       }

@@ -1,6 +1,6 @@
 // One day: what it is, what happens on it, what is eaten and what the house asks for.
 
-import { botonIcono, D, fila, lista, receta, rotulo, S, toque } from '../../cascara';
+import { boton, botonIcono, D, fila, lista, receta, rotulo, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { festivoDe } from '../../nucleo/agenda/jornada';
 import { ET_HUECO, HUECOS } from '../../nucleo/comida/huecos';
@@ -26,9 +26,7 @@ function queDia(iso: string): Html {
     `,
     bajo: html`
       <div class="acciones">
-        <button type="button" class="btn mini suave" ${toque('abrir-modo-dia', { iso })}>
-          ${esc(modo ? 'Cambiarlo' : 'Este día es distinto')}
-        </button>
+        ${boton(modo ? 'Cambiarlo' : 'Este día es distinto', toque('abrir-modo-dia', { iso }), { clase: 'mini suave' })}
       </div>
     `,
   });

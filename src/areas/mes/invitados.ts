@@ -4,6 +4,7 @@ import {
   $,
   $$,
   type Acciones,
+  boton,
   type Ctx,
   campoLista,
   campoNumero,
@@ -155,13 +156,7 @@ export function hojaAntesDeInvitados(fecha: string, hueco: Invitados['hueco'], n
             <p class="hint">
               El ${esc(hueco === 'comida' ? 'menú del mediodía' : 'menú de la cena')} de ese día se hizo sin contar con ellos. Puedo rehacer el día entero respetando lo que no comen.
             </p>
-            <button
-              type="button"
-              class="btn ancho"
-              ${toque('rehacer-dia', { iso: fecha, k: tareas.length ? 'sigue' : undefined })}
-            >
-              Rehacer el menú del ${esc(dia)}
-            </button>
+            ${boton(`Rehacer el menú del ${dia}`, toque('rehacer-dia', { iso: fecha, k: tareas.length ? 'sigue' : undefined }), { clase: 'ancho' })}
           </section>
         `
       }
@@ -181,9 +176,7 @@ export function hojaAntesDeInvitados(fecha: string, hueco: Invitados['hueco'], n
                 ),
               ),
             )}
-            <button type="button" class="btn suave ancho" ${toque('adelantar-tareas-ok', { iso: vispera })}>
-              Adelantarlas ${esc(esHoy ? 'a hoy' : `al ${fechaClara(vispera)}`)}
-            </button>
+            ${boton(`Adelantarlas ${esHoy ? 'a hoy' : `al ${fechaClara(vispera)}`}`, toque('adelantar-tareas-ok', { iso: vispera }), { clase: 'suave ancho' })}
             <p class="hint">
               Se mueven a ese día sin contar como hechas; lo demás de la casa sigue como estaba.
             </p>

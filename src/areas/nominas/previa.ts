@@ -2,6 +2,7 @@
 
 import {
   $,
+  boton,
   botonGuardar,
   type Ctx,
   campo,
@@ -108,9 +109,7 @@ function delBanco(nomina: Nomina): Html {
     ${nota(
       html`El ${dia} te ingresaron <b>${cts(mov.cents)}</b>, ${recibo}. El banco sabe lo que entró de verdad.`,
     )}
-    <button type="button" class="btn suave ancho" ${toque('nomina-usar-banco', { k: String(mov.cents) })}>
-      Poner ${cts(mov.cents)} como líquido
-    </button>
+    ${boton(`Poner ${cts(mov.cents)} como líquido`, toque('nomina-usar-banco', { k: String(mov.cents) }), { clase: 'suave ancho' })}
   `;
 }
 

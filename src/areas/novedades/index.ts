@@ -2,6 +2,7 @@
 
 import {
   type Area,
+  boton,
   type Ctx,
   cuandoHojaLibre,
   D,
@@ -12,6 +13,7 @@ import {
   pieFijo,
   S,
   toast,
+  toque,
 } from '../../cascara';
 import { ico } from '../../iconos';
 import { destinoDeTexto } from '../../nucleo/avisos/destinos';
@@ -44,12 +46,7 @@ function hojaCambios() {
       </div>
       ${pieFijo(
         html`
-          ${
-            destinoDeTexto(donde) &&
-            html`
-              <button type="button" class="btn" data-accion="ver-cambio" data-k="${esc(donde)}">Verlo</button>
-            `
-          }
+          ${destinoDeTexto(donde) && boton('Verlo', toque('ver-cambio', { k: donde }))}
           <button type="button" class="btn suave" data-cerrar-hoja>Entendido</button>
         `,
       )}

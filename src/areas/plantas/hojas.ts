@@ -76,14 +76,7 @@ export function hojaVerPlanta(id: string | undefined) {
         </p>
       </section>
       ${boton('La acabo de regar', toque('regar', { id: p.id }), { clase: 'ancho' })}
-      ${
-        abono &&
-        html`
-          <button type="button" class="btn suave ancho" ${toque('abonar', { id: p.id })}>
-            Abonada${esc(cuandoAbono)}
-          </button>
-        `
-      }
+      ${abono && boton(`Abonada${cuandoAbono}`, toque('abonar', { id: p.id }), { clase: 'suave ancho' })}
       ${
         apuntes.length > 0 &&
         html`

@@ -1,6 +1,6 @@
 // The screen "Al llegar a casa".
 
-import { botonIcono, fila, filaInterruptor, lista, pon, S, toque } from '../../cascara';
+import { boton, botonIcono, fila, filaInterruptor, lista, pon, S, toque } from '../../cascara';
 import { HORA_DIARIO } from '../../estado';
 import { ico } from '../../iconos';
 import { cuantos, esc } from '../../nucleo/formato';
@@ -62,10 +62,10 @@ export const recordarRed = (red: RedLeida) => {
 function redDeAhora(): Html {
   if (!leida) return NADA;
   if (leida.nombre) return html`<p class="hint">Ahora estás en <b>${esc(leida.nombre)}</b>.</p>`;
-  const { corto, largo, boton } = motivoDe(leida.motivo);
+  const { corto, largo, boton: remedio } = motivoDe(leida.motivo);
   return html`
     <div class="nota">${ico('aviso', { tam: 20 })}<span><b>${esc(corto)}.</b> ${largo}</span></div>
-    ${boton && html`<button type="button" class="btn suave" ${toque(boton[0])}>${esc(boton[1])}</button>`}
+    ${remedio && boton(remedio[1], toque(remedio[0]), { clase: 'suave' })}
   `;
 }
 

@@ -50,11 +50,7 @@ function porciones(plato: Receta, rac: number, plan: PlanRaciones): Html {
     mandos: html`
       ${
         rac !== plan.rac &&
-        html`
-          <button type="button" class="btn mini ghost" ${toque('rac-normal', { id })}>
-            Lo que toca (${num(plan.rac, 2)})
-          </button>
-        `
+        boton(`Lo que toca (${num(plan.rac, 2)})`, toque('rac-normal', { id }), { clase: 'mini ghost' })
       }
       ${contador(
         num(rac, 2),
@@ -77,11 +73,9 @@ export function salidasDeRaciones(plato: Receta, com: number, rac: number, plan:
       <span>${esc(texto)}</span>
       ${
         entera &&
-        html`
-          <button type="button" class="btn mini ghost" ${toque('rac-entera', { id: plato.id })}>
-            Cocinarla entera (${num(plato.raciones || 1)})
-          </button>
-        `
+        boton(`Cocinarla entera (${num(plato.raciones || 1)})`, toque('rac-entera', { id: plato.id }), {
+          clase: 'mini ghost',
+        })
       }
     </div>
   `;

@@ -2,6 +2,7 @@
 
 import {
   $$,
+  boton,
   campoNumero,
   cerrarHoja,
   grave,
@@ -67,13 +68,11 @@ export const hojaEnergiaManual = () =>
       </div>
       ${pieFijo(
         html`
-          <button type="button" class="btn" ${toque('guardar-energia')}>Guardar</button>
-          <button type="button" class="btn ghost" ${toque('saltar-energia')}>Hoy no</button>
+          ${boton('Guardar', toque('guardar-energia'))}
+          ${boton('Hoy no', toque('saltar-energia'), { clase: 'ghost' })}
         `,
       )}
-      <button type="button" class="btn mini ghost" ${toque('no-preguntar-energia')}>
-        No volver a preguntar
-      </button>
+      ${boton('No volver a preguntar', toque('no-preguntar-energia'), { clase: 'mini ghost' })}
     `,
   );
 

@@ -24,7 +24,6 @@ import {
   trasRepintar,
   V,
 } from '../../cascara';
-import { ico } from '../../iconos';
 import * as reglas from '../../nucleo/casa/listas';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
@@ -108,11 +107,11 @@ function itemsDe(lista: Lista): Html {
     </div>
     ${
       hechos > 0 &&
-      html`
-        <button type="button" class="btn ghost ancho" ${toque('lista-limpiar', { id: lista.id })}>
-          ${esc(hechos === 1 ? 'Quitar el tachado' : `Quitar los ${hechos} tachados`)}
-        </button>
-      `
+      boton(
+        hechos === 1 ? 'Quitar el tachado' : `Quitar los ${hechos} tachados`,
+        toque('lista-limpiar', { id: lista.id }),
+        { clase: 'ghost ancho' },
+      )
     }
   `;
 }
@@ -129,9 +128,7 @@ export function renderListas() {
           Lo que hay que hacer y no se repite: no vuelve cada tantos días, se tacha y ya. Para la compra está su lista, que sale del menú.
         </p>
         <div class="tablero">${vistas.map(tarjetaLista)}</div>
-        <button type="button" class="btn ancho suave" ${toque('lista-nueva')}>
-          ${ico('mas', { tam: 20 })}Otra lista
-        </button>
+        ${boton('Otra lista', toque('lista-nueva'), { clase: 'ancho suave', icono: 'mas' })}
       </div>
     `,
     vistas.flatMap(lista => {

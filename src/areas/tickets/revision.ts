@@ -186,11 +186,7 @@ export function hojaTicket(ticket: TicketCasado) {
         `
       }
       <p class="hint">${esc(loQueFalta(ticket))}</p>
-      <button type="button" class="btn ancho" data-accion="aplicar-ticket">
-        ${esc(
-          casadas ? `Meter ${cuantos(casadas, 'cosa', 'cosas')} en la despensa` : 'No hay nada que meter',
-        )}
-      </button>
+      ${boton(casadas ? `Meter ${cuantos(casadas, 'cosa', 'cosas')} en la despensa` : 'No hay nada que meter', toque('aplicar-ticket'), { clase: 'ancho' })}
     `,
   );
 }
@@ -251,7 +247,7 @@ const hojaImporte = ({ titulo, sub, campo, etiqueta, cents, pista, conSigno, tap
     html`
       ${campoNumero({ id: campo, etiqueta, valor: cents === null ? null : cents / 100, unidad: '€', decimales: 2, conSigno, ejemplo: '0,00' })}
       ${pista ? html`<p class="hint">${esc(pista)}</p>` : NADA}
-      <button type="button" class="btn ancho" ${tap}>Guardar</button>
+      ${boton('Guardar', tap, { clase: 'ancho' })}
       ${VOLVER}
     `,
   );

@@ -26,17 +26,16 @@ function prevision({ fase, confianza, atrasada, faltan, proximaRegla }: CicloApu
   return faltan <= 0 ? 'La siguiente tocaría hoy' : `La siguiente, ${elCuando(proximaRegla)}`;
 }
 
-const otroDia = html`<button type="button" class="btn ghost" data-accion="fecha-regla">Fue otro día</button>`;
+const otroDia = boton('Fue otro día', toque('fecha-regla'), { clase: 'ghost' });
 
 function conReglas(e: CicloApuntado): Html {
   const { dia, fase, confianza, sangrando, ventana, atrasada, empezo } = e;
   const { nombre, de } = fase ? faseDe(fase) : SIN_FASE;
   const hoy = hoyISO();
   const fertiles = confianza === 'alta' && !sangrando && hoy <= ventana.hasta;
-  const boton = sigueAbierta(S.ciclo, e)
-    ? html`<button type="button" class="btn suave" data-accion="acaba-regla">Ya se me ha ido</button>`
-    : empezo !== hoy &&
-      html`<button type="button" class="btn suave" data-accion="empieza-regla">Hoy me ha venido</button>`;
+  const regla = sigueAbierta(S.ciclo, e)
+    ? boton('Ya se me ha ido', toque('acaba-regla'), { clase: 'suave' })
+    : empezo !== hoy && boton('Hoy me ha venido', toque('empieza-regla'), { clase: 'suave' });
   return html`
     <section class="card">
       <div class="card-cab">
@@ -54,7 +53,7 @@ function conReglas(e: CicloApuntado): Html {
           </p>
         `
       }
-      <div class="acciones">${boton}${otroDia}</div>
+      <div class="acciones">${regla}${otroDia}</div>
     </section>
   `;
 }
@@ -68,7 +67,7 @@ export const tarjetaCiclo = (e: EstadoCiclo | null): Html => {
       <p class="hint">
         Apunta el primer día de regla y a partir de ahí la app lleva la cuenta. Con tres ciclos ya puede decirte cuándo toca la siguiente; con menos, te dirá que todavía no lo sabe.
       </p>
-      <button type="button" class="btn ancho" data-accion="empieza-regla">Hoy me ha venido</button>
+      ${boton('Hoy me ha venido', toque('empieza-regla'), { clase: 'ancho' })}
       <div class="acciones">${otroDia}</div>
     </section>
   `;
@@ -91,7 +90,7 @@ export const renderCicloVista = () =>
           Los días de regla bajan un poco la carga de casa que se propone y el menú empuja hacia platos con hierro. Solo descarga, nunca carga de más. No es un método anticonceptivo ni predice nada con menos de tres ciclos.
         </p>
         <div class="acciones">
-          <button type="button" class="btn mini suave" data-accion="fecha-regla">Lo apuntado</button>
+          ${boton('Lo apuntado', toque('fecha-regla'), { clase: 'mini suave' })}
           ${boton('Encender o apagar', toque('ir-modulo', { id: 'ciclo' }), { clase: 'mini ghost' })}
         </div>
       </section>

@@ -132,15 +132,11 @@ export function bloqueCiclo({ id }: Suplemento, seToma: boolean): Html {
       }
       ${
         seToma &&
-        html`
-          <button
-            type="button"
-            class="btn mini suave"
-            ${toque('supl-fase', { id, k: descansa ? 'tomando' : 'descansando' })}
-          >
-            ${esc(descansa ? 'Volver a tomarlo' : 'Empezar el descanso')}
-          </button>
-        `
+        boton(
+          descansa ? 'Volver a tomarlo' : 'Empezar el descanso',
+          toque('supl-fase', { id, k: descansa ? 'tomando' : 'descansando' }),
+          { clase: 'mini suave' },
+        )
       }
       ${adherencia && lista([adherencia])}
     </section>

@@ -86,13 +86,7 @@ function filaCambio({ id, s, e }: TocaCambiar): Html {
     `,
     bajo: html`
       <div class="acciones">
-        <button
-          type="button"
-          class="btn mini suave"
-          ${toque('supl-fase', { id, k: descansar ? 'descansando' : 'tomando' })}
-        >
-          ${esc(descansar ? 'Empezar el descanso' : 'Volver a tomarlo')}
-        </button>
+        ${boton(descansar ? 'Empezar el descanso' : 'Volver a tomarlo', toque('supl-fase', { id, k: descansar ? 'descansando' : 'tomando' }), { clase: 'mini suave' })}
         ${boton('Por qué', toque('ver-suplemento', { id }), { clase: 'mini ghost' })}
       </div>
     `,
@@ -126,9 +120,7 @@ function huecosDeAyer(): Html {
   return html`
     <p class="hint">Ayer: ${faltan.length} sin apuntar (${esc(nombres(faltan))}).</p>
     <div class="acciones">
-      <button type="button" class="btn mini suave" ${toque('tomado-dia', { iso: ayer })}>
-        Sí me ${esc(faltan.length > 1 ? 'las' : 'la')} tomé
-      </button>
+      ${boton(`Sí me ${faltan.length > 1 ? 'las' : 'la'} tomé`, toque('tomado-dia', { iso: ayer }), { clase: 'mini suave' })}
       ${boton('Apuntar', toque('tomas-pasadas'), { clase: 'mini ghost' })}
     </div>
   `;

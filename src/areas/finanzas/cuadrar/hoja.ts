@@ -1,6 +1,6 @@
 // The sheet where each thing that distorts the accounts is put right, one by one or all at once.
 
-import { fila, hoja, lista, toque, V } from '../../../cascara';
+import { boton, fila, hoja, lista, toque, V } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { nombreMesLargo, type TraspasoPropio } from '../../../nucleo/dinero/finanzas';
 import { fechaClara } from '../../../nucleo/fechas';
@@ -65,13 +65,11 @@ function seccion<T>({ clave, titulo, explica, cosas, pinta, todas }: Seccion<T>)
     <div class="acciones">
       ${
         quedan > 0 &&
-        html`
-          <button type="button" class="btn suave ancho" ${toque(`${clave}-mas`)}>
-            Ver ${Math.min(PASO_PARES, quedan)} más de ${quedan}
-          </button>
-        `
+        boton(`Ver ${Math.min(PASO_PARES, quedan)} más de ${quedan}`, toque(`${clave}-mas`), {
+          clase: 'suave ancho',
+        })
       }
-      ${todas && html`<button type="button" class="btn ancho" ${toque(todas.accion)}>${esc(todas.texto)}</button>`}
+      ${todas && boton(todas.texto, toque(todas.accion), { clase: 'ancho' })}
     </div>
   `;
 }
@@ -228,13 +226,7 @@ function pinta() {
               }),
             ),
           )}
-          <button type="button" class="btn ancho" data-accion="quitar-tandas-todas">
-            ${esc(
-              tandas.length === 1
-                ? `Quitar las ${sobranTanda} copias`
-                : `Quitar las ${sobranTanda} copias de los ${tandas.length} meses`,
-            )}
-          </button>
+          ${boton(tandas.length === 1 ? `Quitar las ${sobranTanda} copias` : `Quitar las ${sobranTanda} copias de los ${tandas.length} meses`, toque('quitar-tandas-todas'), { clase: 'ancho' })}
         `
       }
       <p class="hint">

@@ -1,6 +1,6 @@
 // One month of the long chart: its figures, and the very movements behind them.
 
-import { dato, lista, toque } from '../../../cascara';
+import { boton, dato, lista, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { ET_MODO, nombreMesCorto, nombreMesLargo, TASA_MINIMA } from '../../../nucleo/dinero/finanzas';
 import {
@@ -78,14 +78,7 @@ function losApuntes(estado: EstadoFlujo, vista: SuperVista, ctx: ContextoFlujo):
       `
     }
     ${lista(movs.slice(0, cuantasOps()).map(m => (m.sinCat ? filaPorPoner(m, 'sin categoría') : filaMovimiento(m))))}
-    ${
-      quedan > 0 &&
-      html`
-        <button type="button" class="btn suave ancho" ${toque('super-ops-mas')}>
-          Ver más (quedan ${quedan})
-        </button>
-      `
-    }
+    ${quedan > 0 && boton(`Ver más (quedan ${quedan})`, toque('super-ops-mas'), { clase: 'suave ancho' })}
     <p class="hint">
       Toca uno para cambiarle la categoría o quitarlo.${sinCat > 0 && html` <strong>${sinCat} sin clasificar</strong> aquí dentro.`}
     </p>

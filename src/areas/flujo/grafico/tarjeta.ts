@@ -1,6 +1,6 @@
 // The long chart of the money: what comes in, what goes out and what is left.
 
-import { cabeceraDato, chip, comoSeLee, segmentos, toque, V } from '../../../cascara';
+import { boton, cabeceraDato, chip, comoSeLee, segmentos, toque, V } from '../../../cascara';
 import { ico } from '../../../iconos';
 import {
   nombreMesCorto,
@@ -183,14 +183,7 @@ export function bloqueSuperGrafico(): Html {
         `
       }
       ${dibujo && comoSeLee('super', pieSuper(estado, vista), 'mod-finanzas')}
-      ${
-        tramo &&
-        html`
-          <button type="button" class="btn mini ghost" ${toque('super-todo')}>
-            Ver los ${vista.meses.length} meses
-          </button>
-        `
-      }
+      ${tramo && boton(`Ver los ${vista.meses.length} meses`, toque('super-todo'), { clase: 'mini ghost' })}
       ${panelAgregados({ ultimo: dicho, meses: agregados(corta(porMeses)), encendidas, pesoEn, ambas, sinSigno })}
     </section>
     ${trozo('cruce', () => bloqueCruceSueldo(estado, ctx, vista.meses.length))}

@@ -1,6 +1,6 @@
 // How the portfolio is split, and how far that is from what one wants.
 
-import { fila, icoSeguro, lista, toque } from '../../../cascara';
+import { boton, fila, icoSeguro, lista, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { desvioObjetivo, type FilaObjetivo, reparto } from '../../../nucleo/dinero/cartera';
 import { hoyISO } from '../../../nucleo/fechas';
@@ -69,9 +69,7 @@ export function bloqueRumbo(abiertas: readonly Posicion[], cotiz: Record<string,
     objetivo,
     Number(aporte) || 0,
   );
-  const abrir = (texto: string) => html`
-    <button type="button" class="btn suave ancho" ${toque('hoja-objetivo-cartera')}>${esc(texto)}</button>
-  `;
+  const abrir = (texto: string) => boton(texto, toque('hoja-objetivo-cartera'), { clase: 'suave ancho' });
   if (!desvio)
     return html`
       <section class="card">

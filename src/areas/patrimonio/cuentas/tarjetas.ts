@@ -39,9 +39,7 @@ function filaCuenta({ id, nombre = id, tipo, suelta }: Cuenta): Html {
 
 export function tarjetaCuentas(): Html {
   const todas = cuentasConocidas();
-  const nueva = (texto: string) => html`
-    <button type="button" class="btn suave ancho" ${toque('nueva-cuenta')}>${esc(texto)}</button>
-  `;
+  const nueva = (texto: string) => boton(texto, toque('nueva-cuenta'), { clase: 'suave ancho' });
   if (!todas.length)
     return html`
       <section class="card">

@@ -1,6 +1,6 @@
 // What one owes, and how much of each instalment is interest.
 
-import { fila, lista, toque } from '../../../cascara';
+import { boton, fila, lista, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { estadoDeuda } from '../../../nucleo/dinero/deuda';
 import { nombreMesLargo } from '../../../nucleo/dinero/finanzas';
@@ -41,8 +41,7 @@ function filaDeuda(deuda: Deuda): Html {
 }
 
 const vivas = (): Deuda[] => (fin().deudas ?? []).filter(deuda => !deuda.cerrada);
-const apuntar = (texto: string): Html =>
-  html`<button type="button" class="btn suave ancho" ${toque('hoja-deuda')}>${esc(texto)}</button>`;
+const apuntar = (texto: string): Html => boton(texto, toque('hoja-deuda'), { clase: 'suave ancho' });
 
 export function bloqueDeuda(): Html {
   const deudas = vivas();

@@ -1,6 +1,6 @@
 // The long chart of what one owns, month by month: a band for each class, and the net line over them.
 
-import { chip, comoSeLee, toque, V } from '../../../cascara';
+import { boton, chip, comoSeLee, toque, V } from '../../../cascara';
 import {
   evolucionPatrimonio,
   heredarDesglose,
@@ -164,7 +164,7 @@ function botonEstimadas(hayEstimados: boolean): Html {
     ? `Reconstruir lo de antes${hayEstimados ? '' : ' con mis movimientos'}`
     : hayEstimados && 'Enseñar solo mis fotos';
   if (!texto) return NADA;
-  return html`<button type="button" class="btn mini ghost" ${toque('patrim-estimadas')}>${esc(texto)}</button>`;
+  return boton(texto, toque('patrim-estimadas'), { clase: 'mini ghost' });
 }
 
 function cambio(puntos: readonly PuntoGrafico[]): Html {
@@ -239,14 +239,7 @@ export function bloquePatrimonioLargo(): Html {
             ${lineaDeTotales(puntos)}
           `
       }
-      ${
-        tramo &&
-        html`
-          <button type="button" class="btn mini ghost" ${toque('patrim-todo')}>
-            Ver los ${enVista.length} meses
-          </button>
-        `
-      }
+      ${tramo && boton(`Ver los ${enVista.length} meses`, toque('patrim-todo'), { clase: 'mini ghost' })}
     </section>
     ${elegido && detallePunto(elegido)}
   `;

@@ -1,6 +1,6 @@
 // How much each thing moves, and how far it once fell.
 
-import { chip, fila, lista, toque } from '../../../cascara';
+import { boton, chip, fila, lista, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { maximaCaida, volatilidad } from '../../../nucleo/dinero/cartera';
 import { fechaClara } from '../../../nucleo/fechas';
@@ -38,12 +38,10 @@ export function bloqueRiesgo(pos: readonly Posicion[], cotiz: Record<string, Cot
           Con el histórico de precios puedo decirte cuánto se mueve cada cosa y cuánto llegó a caer en su peor racha. Es el número que de verdad dice lo que hay que aguantar, y no sale en ningún sitio.
         </p>
         <div class="acciones">
-          ${conSimbolo.map(
-            ({ id, simbolo }) => html`
-              <button type="button" class="btn mini suave" ${toque('traer-historico', { id })}>
-                Traer el histórico de ${esc(simbolo)}
-              </button>
-            `,
+          ${conSimbolo.map(({ id, simbolo }) =>
+            boton(`Traer el histórico de ${simbolo}`, toque('traer-historico', { id }), {
+              clase: 'mini suave',
+            }),
           )}
         </div>
       </section>

@@ -37,7 +37,7 @@ const tarjetaFalta = ({ texto, boton: { accion, id, texto: que } }: Falta): Html
       <p class="hint">
         Aquí se ve cuánto tendrías dentro de unos años según lo que entra, lo que sale y lo que rinde lo invertido, y qué cambia si compras algo grande, amortizas o el mercado va peor. ${esc(texto)}
       </p>
-      <button type="button" class="btn ancho" ${toque(accion, { id })}>${esc(que)}</button>
+      ${boton(que, toque(accion, { id }), { clase: 'ancho' })}
     </section>
   `;
 
