@@ -120,27 +120,8 @@ function bloqueDia(iso: string): Html {
           n !== comensales() &&
           html`<small class="pill"${vetos && html` title="${esc(vetos)}"`}>${n}${vetos && esc(' ·')}</small>`
         }
-        <button
-          type="button"
-          class="btn-ico"
-          ${toque('quien-come', { iso })}
-          aria-label="Cuántos coméis el ${esc(dia)}"
-        >
-          ${ico('gente', { tam: 15 })}
-        </button>
-        ${
-          porRehacer(iso).length > 0 &&
-          html`
-            <button
-              type="button"
-              class="btn-ico"
-              ${toque('rehacer-dia', { iso })}
-              aria-label="Rehacer el ${esc(dia)}"
-            >
-              ${ico('repetir', { tam: 15 })}
-            </button>
-          `
-        }
+        ${botonIcono('gente', `Cuántos coméis el ${dia}`, toque('quien-come', { iso }), 15)}
+        ${porRehacer(iso).length > 0 && botonIcono('repetir', `Rehacer el ${dia}`, toque('rehacer-dia', { iso }), 15)}
       </header>
       <div class="lista platos">${filaMesaCorta(iso)}${HUECOS.map(hueco => ranura(iso, hueco))}</div>
     </section>

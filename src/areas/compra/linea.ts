@@ -1,4 +1,5 @@
 import {
+  botonIcono,
   CASILLA,
   chip,
   destelloDe,
@@ -205,15 +206,13 @@ export function lineaCompra(linea: LineaCompra): Html {
       detalle: !abierta && detalle,
       mandos: html`
         ${p && botonPrecio(p, costeLista(false, [linea]).euros)}
-        <button
-          type="button"
-          class="btn-ico"
-          ${toque('linea-mas', parametros)}
-          aria-expanded="${esc(abierta)}"
-          aria-label="Más de ${esc(nombre)}"
-        >
-          ${ico('puntos', { tam: 20 })}
-        </button>
+        ${botonIcono(
+          'puntos',
+          `Más de ${nombre}`,
+          html`
+  ${toque('linea-mas', parametros)} aria-expanded="${esc(abierta)}"
+`,
+        )}
       `,
       bajo: abierta && desplegada(linea, parametros, con([...new Set([primero, ...mas])].join('; '))),
       // A tick must not move the rows under the thumb.

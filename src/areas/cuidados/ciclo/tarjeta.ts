@@ -1,6 +1,17 @@
 // The card of the cycle, and its place among the cares.
 
-import { boton, botonGuardar, campoDia, fila, hoja, lista, pon, S, toque } from '../../../cascara';
+import {
+  boton,
+  botonGuardar,
+  botonIcono,
+  campoDia,
+  fila,
+  hoja,
+  lista,
+  pon,
+  S,
+  toque,
+} from '../../../cascara';
 import { ico } from '../../../iconos';
 import { elCuando, fechaClara, hoyISO } from '../../../nucleo/fechas';
 import { cuantos, esc } from '../../../nucleo/formato';
@@ -113,20 +124,12 @@ export function hojaFechaRegla() {
           <section class="card">
             <h3>Lo apuntado</h3>
             ${lista(
-              reglas.map(iso =>
-                fila(esc(fechaClara(iso, hoy, { larga: true })), {
-                  mandos: html`
-                    <button
-                      type="button"
-                      class="btn-ico"
-                      aria-label="Quitar ${esc(fechaClara(iso, hoy, { larga: true }))}"
-                      ${toque('quitar-regla', { id: iso })}
-                    >
-                      ${ico('cerrar', { tam: 18 })}
-                    </button>
-                  `,
-                }),
-              ),
+              reglas.map(iso => {
+                const dia = fechaClara(iso, hoy, { larga: true });
+                return fila(esc(dia), {
+                  mandos: botonIcono('cerrar', `Quitar ${dia}`, toque('quitar-regla', { id: iso }), 18),
+                });
+              }),
             )}
           </section>
         `
