@@ -1,12 +1,12 @@
 // Joins what the areas hand over into the tables that the shell works with.
 
 import { anotar } from '../nucleo/registro';
-import type { Area, Campo, Grupo, Manejador } from './area';
+import type { Area, Grupo, Manejador } from './area';
 import { AVISOS } from './avisos';
 import { leerDatos, ponerDatos } from './datos';
 import { publicarInspeccion } from './inspeccion';
 import { MODULOS } from './modulos';
-import { apuntarMomentos } from './momentos';
+import { AREAS } from './momentos';
 import { hayDatos, V } from './mundo';
 import { $, pon } from './pagina';
 import { AL_TAPARSE } from './pantallas';
@@ -18,11 +18,6 @@ import { VENCE } from './vence';
 
 export const ACCIONES = new Map<string, Manejador>();
 export const GRUPOS: Grupo[] = [];
-export const CAMBIOS: Campo[] = [];
-export const ENTRADAS: Campo[] = [];
-export const INTROS: Campo[] = [];
-let alCargar: (() => void)[] = [];
-const trasPintar: (() => unknown)[] = [];
 const bloques = new Set<string>();
 
 function unico(cosa: string, repetido: boolean, area: Area) {
@@ -60,15 +55,10 @@ function unir(area: Area) {
   }
   VENCE.push(...(area.vence ?? []));
   Object.assign(V, area.vista);
-  CAMBIOS.push(...(area.cambios ?? []));
-  ENTRADAS.push(...(area.entradas ?? []));
-  INTROS.push(...(area.intros ?? []));
   for (const servicio of Object.keys(area.vecinos ?? {}))
     unico(`el servicio «${servicio}»`, Object.hasOwn(vecinos, servicio), area);
   Object.assign(vecinos, area.vecinos);
-  if (area.alCargarDatos) alCargar.push(area.alCargarDatos);
-  if (area.trasPintar) trasPintar.push(area.trasPintar);
-  apuntarMomentos(area);
+  AREAS.push(area);
 }
 
 /** An element of the frame; of a stacked screen, its scrolling body. */
@@ -77,8 +67,8 @@ const sitioDe = (id: string) =>
 
 export const unirAreas = (areas: readonly Area[]) => areas.forEach(unir);
 
-export const alCargarDatos = () => {
-  for (const paso of alCargar) paso();
+export const alCargarDatos = (areas: readonly Area[] = AREAS) => {
+  for (const area of areas) area.alCargarDatos?.();
 };
 
 export type Resto = () => Promise<readonly Area[]>;
@@ -123,19 +113,16 @@ async function leerResto(): Promise<readonly Area[]> {
 async function unirResto() {
   if (resto) {
     const [areas, datos] = await Promise.all([leerResto(), hayDatos() && leerDatos(false)]);
-    const deAntes = alCargar;
-    alCargar = [];
     try {
       if (datos) ponerDatos(datos);
       unirAreas(areas);
       publicarInspeccion(areas);
       // After a failed start they come for its screen's buttons, and the next start has them all.
-      if (hayDatos()) alCargarDatos();
+      if (hayDatos()) alCargarDatos(areas);
     } catch (error) {
       anotar('areas', error);
       toast('No he podido cargar una parte de la app', { grave: true });
     }
-    alCargar = [...deAntes, ...alCargar];
   }
-  for (const paso of trasPintar.splice(0)) void paso();
+  for (const area of AREAS) void area.trasPintar?.();
 }

@@ -3,32 +3,20 @@
 import { anotar } from '../nucleo/registro';
 import type { Area } from './area';
 
-const MOMENTOS = ['alArrancar', 'alVolver', 'alIrse', 'alGuardar', 'alRehacer'] as const;
-type Momento = (typeof MOMENTOS)[number];
+/** The areas that are there, in their order. */
+export const AREAS: Area[] = [];
 
-const pasos: Record<Momento, (() => Promise<void>)[]> = {
-  alArrancar: [],
-  alVolver: [],
-  alIrse: [],
-  alGuardar: [],
-  alRehacer: [],
-};
+type Momento = 'alArrancar' | 'alVolver' | 'alIrse' | 'alGuardar' | 'alRehacer';
 
-export function apuntarMomentos(area: Area) {
-  for (const momento of MOMENTOS) {
-    const paso = area[momento];
-    if (!paso) continue;
-    pasos[momento].push(async () => {
-      try {
-        await paso();
-      } catch (error) {
-        anotar(`${momento}:${area.nombre}`, error);
-      }
-    });
+async function avisar(area: Area, momento: Momento) {
+  try {
+    await area[momento]?.();
+  } catch (error) {
+    anotar(`${momento}:${area.nombre}`, error);
   }
 }
 
-/** No step stops the others, and none is waited for. */
+/** No area stops the others, and none is waited for. */
 export const llega = (momento: Momento) => {
-  for (const paso of pasos[momento]) void paso();
+  for (const area of AREAS) void avisar(area, momento);
 };

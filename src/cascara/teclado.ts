@@ -1,15 +1,15 @@
 // Keys and fields. Each listener is registered once for the whole page and looks its rows up by selector.
 
 import { hayFocoAtrapado } from '../nucleo/foco';
-import type { Campo } from './area';
-import { CAMBIOS, ENTRADAS, INTROS } from './areas';
 import { atras } from './atras';
 import { aMano } from './mano';
+import { AREAS } from './momentos';
 import { $, $$ } from './pagina';
 import { trasRepintar } from './pintar';
 
-const sirve = (filas: readonly Campo[], e: Event): boolean => {
+const sirve = (cuales: 'cambios' | 'entradas' | 'intros', e: Event): boolean => {
   const campo = e.target;
+  const filas = AREAS.flatMap(area => area[cuales] ?? []);
   const fila = campo instanceof Element && filas.find(una => campo.matches(una.campo));
   if (fila) void aMano(() => fila.al(campo as HTMLInputElement, e));
   return !!fila;
@@ -53,7 +53,7 @@ function alTeclear(e: KeyboardEvent) {
   const conOtra = e.altKey || e.ctrlKey || e.metaKey;
   if (e.key === 'Escape') alEscapar(e, el);
   // Shift and Enter write a line break where the field takes one.
-  else if (e.key === 'Enter' && !(e.shiftKey && el.matches('textarea')) && sirve(INTROS, e))
+  else if (e.key === 'Enter' && !(e.shiftKey && el.matches('textarea')) && sirve('intros', e))
     e.preventDefault();
   else if (e.key === 'z' && (e.ctrlKey || e.metaKey) && !el.matches('input, textarea'))
     $('#toast.on [data-accion="deshacer"]')?.click();
@@ -82,6 +82,6 @@ function soloCifras(e: InputEvent) {
 export function escucharTeclado() {
   document.addEventListener('keydown', alTeclear);
   document.addEventListener('beforeinput', soloCifras);
-  document.addEventListener('input', e => sirve(ENTRADAS, e));
-  document.addEventListener('change', e => sirve(CAMBIOS, e));
+  document.addEventListener('input', e => sirve('entradas', e));
+  document.addEventListener('change', e => sirve('cambios', e));
 }
