@@ -167,6 +167,9 @@ function mediodia(dia: string): number {
   }
   return instante;
 }
+/** So many days, one after another, from that one on. */
+export const diasSeguidos = (desde: string, cuantos: number): string[] =>
+  Array.from({ length: cuantos }, (_, i) => sumaDias(desde, i));
 export const difDias = (a: string, b: string): number => Math.round((mediodia(b) - mediodia(a)) / DIA);
 export const diaSemana = (dia: string): number => aFecha(dia).getUTCDay();
 export const mesDe = (dia: string): number => Number(dia.slice(5, 7));

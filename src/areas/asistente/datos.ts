@@ -12,7 +12,15 @@ import {
 import { caducidad } from '../../nucleo/comida/caducidad';
 import { lasMasViejas } from '../../nucleo/comida/congelador';
 import { restanDe, textoQueda } from '../../nucleo/compra/despensa';
-import { elCuando, fechaClara, fechaCorta, fechaEntera, horaAhora, hoyISO } from '../../nucleo/fechas';
+import {
+  diasSeguidos,
+  elCuando,
+  fechaClara,
+  fechaCorta,
+  fechaEntera,
+  horaAhora,
+  hoyISO,
+} from '../../nucleo/fechas';
 import { num } from '../../nucleo/formato';
 import { anotar } from '../../nucleo/registro';
 import { comensales } from '../comida/servicios';
@@ -24,16 +32,7 @@ import { plantas, riegoDe, textoRiego, tipoDeLaPlanta } from '../plantas/servici
 import { recordatoriosActivos } from '../recordatorios/servicios';
 import { semanaDeCasa, tareasDeHoy } from '../tareas/servicios';
 import { textoVence, vehiculos, venceDelCoche } from '../vehiculos/servicios';
-import {
-  caducaDicho,
-  diaDicho,
-  diasDesde,
-  dineroDicho,
-  menuDe,
-  recetario,
-  saludDicha,
-  siguienteComida,
-} from './dicho';
+import { caducaDicho, diaDicho, dineroDicho, menuDe, recetario, saludDicha, siguienteComida } from './dicho';
 import { asist } from './estado';
 
 const DATOS: { [Parte in keyof Required<DatosContexto>]: (hoy: string) => DatosContexto[Parte] } = {
@@ -43,7 +42,7 @@ const DATOS: { [Parte in keyof Required<DatosContexto>]: (hoy: string) => DatosC
     siguiente: siguienteComida(hoy),
     comensales: comensales(),
   }),
-  menu: hoy => diasDesde(hoy, 8).map(iso => ({ dia: diaDicho(iso), platos: menuDe(iso) })),
+  menu: hoy => diasSeguidos(hoy, 8).map(iso => ({ dia: diaDicho(iso), platos: menuDe(iso) })),
   despensa: hoy =>
     Object.entries(despensaSupuesta())
       .filter(([, { n }]) => n > 0)
@@ -86,7 +85,7 @@ const DATOS: { [Parte in keyof Required<DatosContexto>]: (hoy: string) => DatosC
       cuando: `${e.dias < 0 ? 'tocaba' : 'toca'} ${elCuando(e.vence)}`,
     })),
   agenda: hoy =>
-    diasDesde(hoy, 7).map(iso => ({
+    diasSeguidos(hoy, 7).map(iso => ({
       dia: diaDicho(iso),
       eventos: eventosDe(iso).map(({ hora, que, hasta }) =>
         [hora, que, hasta && `hasta ${hasta}`].filter(Boolean).join(' '),

@@ -7,7 +7,15 @@ import { ET_HUECO, HUECOS, yaPaso } from '../../nucleo/comida/huecos';
 import { esLibre } from '../../nucleo/comida/ingredientes';
 import { sePuedeComer } from '../../nucleo/comida/planificador';
 import { cantidad } from '../../nucleo/compra/compra';
-import { cuando, DIAS, diaSemana, fechaCorta, minutosAhora, sumaDias } from '../../nucleo/fechas';
+import {
+  cuando,
+  DIAS,
+  diaSemana,
+  diasSeguidos,
+  fechaCorta,
+  minutosAhora,
+  sumaDias,
+} from '../../nucleo/fechas';
 import { cts, cuantos, num } from '../../nucleo/formato';
 import { mesDeISO } from '../../nucleo/meses';
 import { horasMin } from '../../nucleo/salud/sueno';
@@ -15,9 +23,6 @@ import type { HuecoId, Receta } from '../../nucleo/tipos/comida';
 import { alergenosDeProducto, alergiasVetadas, conMas, esTupper, objetivosDia } from '../comida/servicios';
 import { disponibleDelMes } from '../finanzas/servicios';
 import { pasosDe, pesoActual, saludDatos, suenoDe } from '../salud/servicios';
-
-export const diasDesde = (iso: string, cuantos: number) =>
-  Array.from({ length: cuantos }, (_, i) => sumaDias(iso, i));
 
 /** "hoy, lunes lun 5" */
 export function diaDicho(iso: string): string {
@@ -72,7 +77,7 @@ const momentosDichos = ({ momento }: Receta): string =>
 /** The dishes of the coming days whole, the others by name: what the household cannot eat is not even named. */
 export function recetario(hoy: string): RecetaContexto[] {
   const delMenu = new Set(
-    diasDesde(hoy, 8).flatMap(iso => HUECOS.flatMap(hueco => receta(S.plan[iso]?.[hueco]?.r)?.id ?? [])),
+    diasSeguidos(hoy, 8).flatMap(iso => HUECOS.flatMap(hueco => receta(S.plan[iso]?.[hueco]?.r)?.id ?? [])),
   );
   for (const id of [...delMenu]) for (const base of receta(id)?.usa_base ?? []) delMenu.add(base);
   const comensal = {

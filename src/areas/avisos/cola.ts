@@ -12,7 +12,15 @@ import {
 } from '../../nucleo/avisos/cola';
 import { CLASES_AVISO } from '../../nucleo/avisos/familias';
 import { ET_HUECO, yaPaso } from '../../nucleo/comida/planificador';
-import { aISOEn, aISOMadrid, enMinutos, horaMadrid, instanteEn, sumaDias } from '../../nucleo/fechas';
+import {
+  aISOEn,
+  aISOMadrid,
+  diasSeguidos,
+  enMinutos,
+  horaMadrid,
+  instanteEn,
+  sumaDias,
+} from '../../nucleo/fechas';
 import { cuantos, listar } from '../../nucleo/formato';
 import { anotarUnaVez } from '../../nucleo/registro';
 import { AMANECE } from '../../nucleo/salud/tomas';
@@ -22,8 +30,6 @@ import { porGastar } from '../despensa/servicios';
 import { tareasDeHoy } from '../tareas/servicios';
 import { viajeDe, zonaDeDia } from '../viajes/servicios';
 import { horaDeLevantarse } from './despertar';
-
-const desde = (dia: string, cuantos: number) => Array.from({ length: cuantos }, (_, n) => sumaDias(dia, n));
 
 function calendario(ahora: number): CalendarioAvisos {
   const hoy = aISOMadrid(ahora);
@@ -38,8 +44,8 @@ function calendario(ahora: number): CalendarioAvisos {
   return {
     ahora,
     hoy,
-    dias: cuantos => desde(hoy, cuantos),
-    noches: cuantos => [...(esDeNoche ? [sumaDias(hoy, -1)] : []), ...desde(hoy, cuantos)],
+    dias: cuantos => diasSeguidos(hoy, cuantos),
+    noches: cuantos => [...(esDeNoche ? [sumaDias(hoy, -1)] : []), ...diasSeguidos(hoy, cuantos)],
     en: (iso, hora, minutosAntes = 0) => {
       const at = hora && instante(iso, hora);
       return at ? new Date(at.getTime() - minutosAntes * 60_000) : null;
@@ -86,7 +92,7 @@ function mananas(ahora: number, intenta: Intenta): Manana[] {
   const hoy = aISOMadrid(ahora);
   const horaDe = (iso: string) => intenta('despertar', () => horaDeLevantarse(iso), HORA_DIARIO);
   const primera = horaMadrid(ahora) < horaDe(hoy) ? hoy : sumaDias(hoy, 1);
-  return desde(primera, 7).map(iso => {
+  return diasSeguidos(primera, 7).map(iso => {
     const hora = horaDe(iso);
     return { iso, hora, body: intenta('diario', () => resumenDelDia(iso, hora), '') };
   });

@@ -9,6 +9,7 @@ import {
   DIAS3,
   deCuando,
   diaSemana,
+  diasSeguidos,
   elCuando,
   fechaCorta,
   hoyISO,
@@ -138,7 +139,7 @@ function laVispera(dia: string): Hito[] {
 
 export function hitosDeComida(): Hito[] {
   const grande = diaDeLaGrande();
-  const proximos = Array.from({ length: 8 }, (_, n) => sumaDias(hoyISO(), n + 1));
+  const proximos = diasSeguidos(sumaDias(hoyISO(), 1), 8);
   return [
     ...[compraGrande(grande), ...(fueraEnSesion() ? [] : [sesion(), ...visperaDeLaSesion()])],
     ...[...otrasCompras(grande), ...proximos.flatMap(laVispera)],

@@ -3,7 +3,7 @@
 import { receta, S, V } from '../../cascara';
 import { diasDe7, HUECOS, macrosDe, platosDe } from '../../nucleo/comida/huecos';
 import { planDeRaciones } from '../../nucleo/comida/raciones';
-import { hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
+import { diasSeguidos, hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
 import type { HuecoId, HuecoPlan, Macros, Receta, RefHueco } from '../../nucleo/tipos/comida';
 import { comensales, comensalesDelDia } from './hogar';
 
@@ -64,7 +64,7 @@ export function nutriDia(iso: string): Macros {
 /** The next day, within a week, on which something is cooked with a product. */
 export const diaQueUsa = (p: string): string | null => {
   const hoy = hoyISO();
-  const dias = Array.from({ length: 7 }, (_, i) => sumaDias(hoy, i));
+  const dias = diasSeguidos(hoy, 7);
   const usa = ({ celda }: { celda: HuecoPlan }) =>
     platosDe(celda, receta).some(({ r, sobra }) => !sobra && r.ingredientes.some(i => i.p === p));
   return enDias(dias).find(usa)?.iso ?? null;

@@ -209,9 +209,7 @@ export function lineaCompra(linea: LineaCompra): Html {
         ${botonIcono(
           'puntos',
           `Más de ${nombre}`,
-          html`
-  ${toque('linea-mas', parametros)} aria-expanded="${esc(abierta)}"
-`,
+          html`${toque('linea-mas', parametros)} aria-expanded="${esc(abierta)}"`,
         )}
       `,
       bajo: abierta && desplegada(linea, parametros, con([...new Set([primero, ...mas])].join('; '))),

@@ -1,7 +1,7 @@
 // What a date really is: the usual day of its weekday, the date's mode laid over it, and the agenda lowering
 // the cooking minutes. Without marks a date is the very record of its weekday.
 
-import { diaSemana, difDias, mesDe, sumaDias } from '../fechas';
+import { diaSemana, diasSeguidos, difDias, mesDe, sumaDias } from '../fechas';
 import { compara } from '../orden';
 import { palabras } from '../palabras';
 import type {
@@ -116,7 +116,7 @@ export const esLaborable = (dia: string, festivos?: Festivos): boolean =>
 export function diasDeRango(desde: string | null | undefined, hasta: string | null | undefined): string[] {
   if (!desde || !hasta || hasta < desde) return [];
   const cuantos = Math.min(difDias(desde, hasta) + 1, TOPE_DIAS);
-  return Array.from({ length: cuantos || 0 }, (_, i) => sumaDias(desde, i));
+  return diasSeguidos(desde, cuantos || 0);
 }
 
 interface SaldoVacaciones {

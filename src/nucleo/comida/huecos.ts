@@ -1,4 +1,4 @@
-import { sumaDias } from '../fechas';
+import { diasSeguidos } from '../fechas';
 import { porRacion } from '../similitud';
 import type {
   Acompanamiento,
@@ -21,7 +21,7 @@ export const CATALOGO_HUECOS: readonly HuecoId[] = ['desayuno', 'almuerzo', 'com
  */
 export const HUECOS: HuecoId[] = [...CATALOGO_HUECOS];
 
-export const diasDe7 = (lunes: string): string[] => [0, 1, 2, 3, 4, 5, 6].map(n => sumaDias(lunes, n));
+export const diasDe7 = (lunes: string): string[] => diasSeguidos(lunes, 7);
 
 type HuecoOMomento = HuecoId | 'extra';
 

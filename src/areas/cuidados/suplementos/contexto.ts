@@ -2,7 +2,7 @@
 
 import { modulo, receta, S } from '../../../cascara';
 import { HUECOS } from '../../../nucleo/comida/huecos';
-import { hoyISO, mesDe, sumaDias } from '../../../nucleo/fechas';
+import { diasSeguidos, hoyISO, mesDe, sumaDias } from '../../../nucleo/fechas';
 import { media } from '../../../nucleo/salud/series';
 import type { ContextoSupl } from '../../../nucleo/salud/suplementos';
 import type { Sesion } from '../../../nucleo/tipos/cuidados';
@@ -29,10 +29,8 @@ const seSabeEntero = (iso: string): boolean =>
     return celda?.fuera ? typeof celda.nutricion?.prot === 'number' : !!receta(celda?.r);
   });
 
-const seguidos = (desde: string, n: number) => Array.from({ length: n }, (_, i) => sumaDias(desde, i));
-
 function horasDeSueno(hoy: string): number | null {
-  const noches = seguidos(sumaDias(hoy, 1 - NOCHES), NOCHES).flatMap(iso => suenoDe(iso)?.min || []);
+  const noches = diasSeguidos(sumaDias(hoy, 1 - NOCHES), NOCHES).flatMap(iso => suenoDe(iso)?.min || []);
   const min = media(noches);
   return min === null ? null : min / 60;
 }
@@ -48,7 +46,7 @@ export function ctxSuplementos(): ContextoSupl {
     sesionesLargas: sesiones.some(({ min }) => min >= LARGA),
     sueno: horasDeSueno(hoy),
     proteinaPlan: media(
-      seguidos(lunesBase(), 7)
+      diasSeguidos(lunesBase(), 7)
         .filter(seSabeEntero)
         .map(iso => nutriDia(iso).prot),
     ),

@@ -3,7 +3,7 @@
 import { D, memoPintado, S, vecinos } from '../../../cascara';
 import { factorAgenda, minutosOcupados } from '../../../nucleo/agenda/calendario';
 import * as reglas from '../../../nucleo/casa/tareas';
-import { hoyISO, sumaDias } from '../../../nucleo/fechas';
+import { diasSeguidos, hoyISO, sumaDias } from '../../../nucleo/fechas';
 import { esc } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
 import { eventosQueDescargan } from '../../calendario/servicios';
@@ -50,7 +50,7 @@ export const tareasDeHoy = (iso = hoyISO()): reglas.DelDia[] =>
 export const semanaDeCasa = (desde = sumaDias(hoyISO(), 1)): reglas.DiaDeCasa[] =>
   reglas.semanaDeCasa(D.tareas.tareas, {
     ...historia(),
-    dias: Array.from({ length: 7 }, (_, i) => sumaDias(desde, i)),
+    dias: diasSeguidos(desde, 7),
     topeDe: iso => reglas.topeDelDia(tipoDe(iso).libre, factorCasa(iso)),
     estaFueraEn: fueraHoy,
   });

@@ -1,4 +1,4 @@
-import { DIAS, diaSemana, difDias, sumaDias } from '../../fechas';
+import { DIAS, diaSemana, diasSeguidos, difDias, sumaDias } from '../../fechas';
 
 /** Days the session cooks for. */
 export const DIAS_SESION = 7;
@@ -22,7 +22,7 @@ export const enSuDia = (texto: string, dia: number | null | undefined): string =
   texto.replace(/domingo|jueves/g, que => DIAS[(semanal(dia) + (que === 'jueves' ? 4 : 0)) % 7]!);
 
 export const diasDeLaSesion = (sesionIso: string): string[] =>
-  Array.from({ length: DIAS_SESION }, (_, i) => sumaDias(sesionIso, i + 1));
+  diasSeguidos(sumaDias(sesionIso, 1), DIAS_SESION);
 
 export const sesionHechaHacePoco = (hecha: string | null | undefined, hoy: string): boolean =>
   !!hecha && difDias(hecha, hoy) < DIAS_SESION_HECHA;
