@@ -1,18 +1,10 @@
 // IndexedDB, where the text of the document goes as well: what it calls written is there after a crash.
 
+import { baseDatos } from '../plataforma';
+
 const CAJA = 'documento';
 
-let abierta: Promise<IDBDatabase> | undefined;
-const base = () =>
-  (abierta ??= new Promise<IDBDatabase>((bien, mal) => {
-    const pide = indexedDB.open('olva', 1);
-    pide.onupgradeneeded = () => pide.result.createObjectStore(CAJA);
-    pide.onsuccess = () => bien(pide.result);
-    pide.onerror = () => mal(pide.error);
-  }).catch(error => {
-    abierta = undefined;
-    throw error;
-  }));
+const base = baseDatos('olva', CAJA);
 
 /** Reads one thing after another as they stood at one moment. */
 export async function lectura() {

@@ -2,6 +2,7 @@ import { conTiempo } from '../nucleo/conTiempo';
 import { type Facilidades, PLUGINS } from './facilidades';
 import { ponMovilFalso } from './movilFalso';
 
+export { baseDatos } from './baseDatos';
 export type * from './facilidades';
 export { CAMARA_O_GALERIA } from './facilidades';
 export * from './navegador';

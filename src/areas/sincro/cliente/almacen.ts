@@ -2,6 +2,7 @@
 // files themselves.
 
 import { anotarUnaVez } from '../../../nucleo/registro';
+import { baseDatos } from '../../../plataforma';
 
 export type Caja = 'base' | 'ficheros';
 export interface Almacen {
@@ -12,28 +13,7 @@ export interface Almacen {
 }
 
 const NOMBRE = 'olva-sincro';
-
-let abierta: Promise<IDBDatabase> | undefined;
-const base = () =>
-  (abierta ??= new Promise<IDBDatabase>((bien, mal) => {
-    const pide = indexedDB.open(NOMBRE, 1);
-    pide.onupgradeneeded = () => {
-      pide.result.createObjectStore('base');
-      pide.result.createObjectStore('ficheros');
-    };
-    pide.onsuccess = () => {
-      // Another tab may be wiping it.
-      pide.result.onversionchange = () => {
-        pide.result.close();
-        abierta = undefined;
-      };
-      bien(pide.result);
-    };
-    pide.onerror = () => mal(pide.error);
-  }).catch(error => {
-    abierta = undefined;
-    throw error;
-  }));
+const base = baseDatos(NOMBRE, 'base', 'ficheros');
 
 async function enCaja<T>(caja: Caja, modo: IDBTransactionMode, hace: (de: IDBObjectStore) => IDBRequest<T>) {
   const obra = (await base()).transaction(caja, modo);
