@@ -6,7 +6,9 @@ import {
   botonAnadir,
   botonGuardar,
   botonQuitar,
+  campo,
   campoNumero,
+  campoTexto,
   fila,
   hoja,
   modulo,
@@ -125,32 +127,22 @@ export function renderAntojos() {
 export function hojaAntojo(id?: string) {
   const antojo = S.antojos.find(a => a.id === id);
   const enlace = enlaceSeguro(antojo?.enlace);
-  const campo = (clave: string, etiqueta: string, valor: string | undefined, pista: string) =>
-    html`
-      <div class="campo">
-        <label for="an-${esc(clave)}">${esc(etiqueta)}</label>
-        <input
-          type="text"
-          id="an-${esc(clave)}"
-          autocomplete="off"
-          placeholder="${esc(pista)}"
-          value="${esc(valor)}"
-        >
-      </div>
-    `;
   hoja(
     antojo?.nombre ?? 'Nuevo antojo',
     antojo ? '' : 'Con el nombre basta; el precio se puede poner después.',
     html`
       <input type="hidden" id="an-id" value="${esc(antojo?.id)}">
-      ${campo('nombre', 'Qué', antojo?.nombre, 'Unas zapatillas')}
-      ${campo('nota', 'Nota', antojo?.nota, 'Las del escaparate, talla 44')}
+      ${campoTexto('an-nombre', 'Qué', antojo?.nombre, 'Unas zapatillas')}
+      ${campoTexto('an-nota', 'Nota', antojo?.nota, 'Las del escaparate, talla 44')}
       <div class="campos">
         ${campoNumero({ id: 'an-precio', etiqueta: 'Precio', valor: antojo?.cents ? antojo.cents / 100 : null, unidad: '€', decimales: 2 })}
-        <div class="campo">
-          <label for="an-enlace">Enlace</label>
-          <input type="url" id="an-enlace" placeholder="https://" value="${esc(antojo?.enlace)}">
-        </div>
+        ${campo(
+          'an-enlace',
+          'Enlace',
+          html`
+  <input type="url" id="an-enlace" placeholder="https://" value="${esc(antojo?.enlace)}">
+`,
+        )}
       </div>
       ${
         enlace &&

@@ -74,8 +74,8 @@ export function carreraDe(iso: string) {
   return { nombre: nombreTipo(tipo), min, semana, semanas: de, tramos };
 }
 
-export function semanaActual({ desde, semanas }: nucleo.PlanCarrera, hoy = hoyISO()): number {
-  return Math.min(semanas.length, Math.max(1, Math.floor(difDias(desde, hoy) / 7) + 1));
+export function semanaActual({ desde, semanas }: nucleo.PlanCarrera): number {
+  return Math.min(semanas.length, Math.max(1, Math.floor(difDias(desde, hoyISO()) / 7) + 1));
 }
 
 function edadDelPerfil(): number | null {

@@ -1,4 +1,18 @@
-import { $, $$, boton, cerrarHoja, chip, hoja, marcar, pieFijo, pon, S, toast, toque } from '../../cascara';
+import {
+  $,
+  $$,
+  boton,
+  campoCuando,
+  cerrarHoja,
+  chip,
+  hoja,
+  marcar,
+  pieFijo,
+  pon,
+  S,
+  toast,
+  toque,
+} from '../../cascara';
 import { conTiempo } from '../../nucleo/conTiempo';
 import { fechaEntera, hoyISO } from '../../nucleo/fechas';
 import { type DocumentoA5, TERRA } from '../../nucleo/ficheros/pdf';
@@ -55,12 +69,6 @@ export const pintaResumenCuaderno = () => pon('cu-resumen', textoResumen());
 export function hojaCuaderno() {
   const rangos = rangosSugeridos(hoyISO(), S.diario);
   const { desde, hasta } = rangos[0]!;
-  const fecha = (id: string, nombre: string, valor: string) => html`
-    <div class="campo">
-      <label for="${esc(id)}">${esc(nombre)}</label>
-      <input type="date" id="${esc(id)}" max="9999-12-31" value="${esc(valor)}">
-    </div>
-  `;
   hoja(
     'Hacer el cuaderno',
     'Elige las fechas y mira lo que va a salir.',
@@ -76,7 +84,10 @@ export function hojaCuaderno() {
           ),
         )}
       </div>
-      <div class="campos">${fecha('cu-desde', 'Desde', desde)}${fecha('cu-hasta', 'Hasta', hasta)}</div>
+      <div class="campos">
+        ${campoCuando('cu-desde', 'Desde', 'date', desde)}
+        ${campoCuando('cu-hasta', 'Hasta', 'date', hasta)}
+      </div>
       <div id="cu-resumen" role="status"></div>
       ${pieFijo(html`
   ${!enApp() && boton('Imprimir', toque('cuaderno-html'), { clase: 'ghost' })}

@@ -5,7 +5,7 @@ import {
   botonGuardar,
   botonQuitar,
   type Ctx,
-  campo,
+  campoMes,
   campoNumero,
   campoTexto,
   cerrarHoja,
@@ -19,7 +19,7 @@ import {
 } from '../../cascara';
 import { aCents, aEuros, enCents, estadoObjetivo } from '../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../nucleo/fechas';
-import { cts, esc, num } from '../../nucleo/formato';
+import { cts, num } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
 import { centimos, type Objetivo } from '../../nucleo/tipos/dinero';
@@ -36,11 +36,7 @@ function hojaMeta({ id }: Pick<Ctx, 'id'>) {
       ${campoTexto('me-nombre', 'Para qué', meta?.nombre, 'El viaje de verano')}
       ${campoNumero({ id: 'me-cuanto', etiqueta: 'Cuánto (€)', valor: meta ? aEuros(meta.cents) : null })}
       <div class="campos">
-        ${campo(
-          'me-para',
-          'Para cuándo',
-          html`<input type="month" id="me-para" placeholder="2030-06" value="${esc(meta?.para)}">`,
-        )}
+        ${campoMes('me-para', 'Para cuándo', meta?.para)}
         ${campoNumero({
           id: 'me-aporte',
           etiqueta: 'Cuánto metes al mes (€)',

@@ -5,10 +5,11 @@ import {
   boton,
   botonGuardar,
   type Ctx,
-  campo,
   campoCuando,
   campoLista,
+  campoMes,
   campoNumero,
+  campoTexto,
   cerrarHoja,
   escrito,
   grave,
@@ -53,7 +54,7 @@ const euros = (id: string, etiqueta: string, cents: Centimos | null | undefined)
 
 const campos = (n: Nomina): Html => html`
   <div class="campos">
-    ${campo('no-mes', 'Mes', html`<input type="month" id="no-mes" value="${esc(n.mes)}">`)}
+    ${campoMes('no-mes', 'Mes', n.mes)}
     ${campoLista('no-tipo', 'Tipo', Object.entries(ET_TIPO_NOMINA), n.tipo || 'ordinaria')}
   </div>
   ${campoCuando('no-fecha', 'Fecha de cobro', 'date', n.pago || n.fecha || '')}
@@ -69,11 +70,7 @@ const campos = (n: Nomina): Html => html`
     ${euros('no-ss', 'Seg. Social (€)', n.ssCents)}
     ${euros('no-mut', 'Mutualidad (€)', n.mutualidadCents)}
   </div>
-  ${campo(
-    'no-empresa',
-    'Empresa',
-    html`<input id="no-empresa" autocomplete="off" value="${esc(n.empresa)}">`,
-  )}
+  ${campoTexto('no-empresa', 'Empresa', n.empresa)}
 `;
 
 /** What the bank says of it. */

@@ -1,25 +1,9 @@
 // The fields of the wealth sheets, and what is typed into them.
 
-import { campo, escrito, grave, numeroDe } from '../../cascara';
+import { escrito, grave, numeroDe } from '../../cascara';
 import { esDia, hoyISO } from '../../nucleo/fechas';
-import { esc } from '../../nucleo/formato';
-import { type Html, html } from '../../nucleo/html';
 import { redondeoA } from '../../nucleo/redondeo';
 import { type Centimos, centimos } from '../../nucleo/tipos/dinero';
-
-export const campoMes = (id: string, etiqueta: string, valor: string | null, desde = ''): Html =>
-  campo(
-    id,
-    etiqueta,
-    html`
-      <input
-        type="month"
-        id="${esc(id)}"
-        placeholder="2030-06"${desde && html` min="${esc(desde)}"`}
-        value="${esc(valor)}"
-      >
-    `,
-  );
 
 export const diaEscrito = (id: string): string | null => (esDia(escrito(id)) ? escrito(id) : null);
 

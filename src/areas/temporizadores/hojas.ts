@@ -1,8 +1,8 @@
 import {
   $,
   boton,
-  campo,
   campoNumero,
+  campoTexto,
   cerrarHoja,
   chip,
   fila,
@@ -172,11 +172,7 @@ export function hojaTemporizador({
       </div>
       <div class="campos">
         ${campoNumero({ id: 'temp-min', etiqueta: 'Otros minutos', ejemplo: '45' })}
-        ${campo(
-          'temp-que',
-          'Qué es',
-          html`<input id="temp-que" type="text" maxlength="40" autocomplete="off" placeholder="El arroz">`,
-        )}
+        ${campoTexto('temp-que', 'Qué es', '', 'El arroz', 40)}
       </div>
       <div class="acciones">
         ${boton('Empezar la cuenta', toque('temp-libre-ok'))}

@@ -19,14 +19,21 @@ export const campo = (id: string, etiqueta: string, control: Html, ayuda: Html |
     </div>
   `;
 
-export const campoTexto = (id: string, etiqueta: string, valor: string | null = '', ejemplo = ''): Html =>
+/** `tope`: how many letters it takes. */
+export const campoTexto = (
+  id: string,
+  etiqueta: string,
+  valor: string | null = '',
+  ejemplo = '',
+  tope?: number,
+): Html =>
   campo(
     id,
     etiqueta,
     html`
       <input
         type="text"
-        id="${esc(id)}"
+        id="${esc(id)}"${tope && html` maxlength="${tope}"`}
         autocomplete="off"
         value="${esc(valor)}"
         placeholder="${esc(ejemplo)}"
@@ -53,6 +60,21 @@ export const campoCuando = (
         type="${esc(tipo)}"
         id="${esc(id)}"
         value="${esc(valor)}"${desde && html` min="${esc(desde)}"`}${tipo === 'date' && html` max="9999-12-31"`}
+      >
+    `,
+  );
+
+/** A month. Browsers without a field for it take any text: the example tells how. */
+export const campoMes = (id: string, etiqueta: string, valor: string | null = '', desde = ''): Html =>
+  campo(
+    id,
+    etiqueta,
+    html`
+      <input
+        type="month"
+        id="${esc(id)}"
+        placeholder="2030-06"${desde && html` min="${esc(desde)}"`}
+        value="${esc(valor)}"
       >
     `,
   );
@@ -279,17 +301,15 @@ export interface CampoContador {
   valor: number;
   min?: number;
   max?: number;
-  detalle?: string;
 }
 /** A small whole number in a form: counted with taps, without a keyboard. Read it with `numeroDe`. */
-export const campoContador = ({ id, etiqueta, valor, min = 1, max = 99, detalle }: CampoContador): Html => {
+export const campoContador = ({ id, etiqueta, valor, min = 1, max = 99 }: CampoContador): Html => {
   const paso = (icono: string, texto: string, d: number) => html`
     <button type="button" aria-label="${esc(texto)}" ${toque('contar', { id, d: String(d) })}>
       ${ico(icono, { tam: 18 })}
     </button>
   `;
   return fila(esc(etiqueta), {
-    detalle: esc(detalle),
     mandos: html`
       <div class="contador">
         ${paso('menos', `Menos: ${etiqueta}`, -1)}

@@ -5,10 +5,10 @@ import {
   botonGuardar,
   botonQuitar,
   type Ctx,
-  campo,
   campoCuando,
   campoLista,
   campoNumero,
+  campoTexto,
   cerrarHoja,
   chip,
   conDestello,
@@ -48,20 +48,7 @@ export function hojaHabito(id?: string) {
     guardado ? 'Cambiar el hábito' : 'Un hábito',
     'Sin rachas: cuenta la semana y cada lunes empieza de cero.',
     html`
-      ${campo(
-        'hab-nombre',
-        'Qué',
-        html`
-          <input
-            type="text"
-            id="hab-nombre"
-            maxlength="50"
-            autocomplete="off"
-            placeholder="Leer"
-            value="${esc(nombre === NUEVO.nombre ? '' : nombre)}"
-          >
-        `,
-      )}
+      ${campoTexto('hab-nombre', 'Qué', nombre === NUEVO.nombre ? '' : nombre, 'Leer', 50)}
       <div class="campos de-dos">
         ${campoNumero({ id: 'hab-n', etiqueta: 'Cada vez', valor: meta?.n ?? null })}
         ${campoLista(

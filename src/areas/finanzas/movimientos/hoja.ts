@@ -8,6 +8,7 @@ import {
   type Ctx,
   campoCuando,
   campoNumero,
+  campoTexto,
   cerrarHoja,
   escrito,
   grave,
@@ -74,10 +75,7 @@ export function hojaMovimiento(id = '', { gasto = false } = {}) {
     html`
       <input type="hidden" id="mo-id" value="${esc(m?.id)}">
       ${gasto && html`<input type="hidden" id="mo-gasto">`}
-      <div class="campo">
-        <label for="mo-concepto">Concepto</label>
-        <input id="mo-concepto" autocomplete="off" placeholder="Compra Mercadona" value="${esc(m?.concepto)}">
-      </div>
+      ${campoTexto('mo-concepto', 'Concepto', m?.concepto, 'Compra Mercadona')}
       <div class="campos">
         ${
           !m?.desglosado &&

@@ -5,6 +5,7 @@ import {
   boton,
   botonGuardar,
   campoLista,
+  campoMes,
   campoNumero,
   campoTexto,
   cerrarHoja,
@@ -33,7 +34,7 @@ import { ctsCorto, enCampo, esc, num } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { idNuevo } from '../../../nucleo/ids';
 import { cambiar, esteMes, fin } from '../../finanzas/servicios';
-import { campoMes, centsEscritos } from '../campos';
+import { centsEscritos } from '../campos';
 import { type ContextoProyeccion, contextoProyeccion, nacimiento, proyGuardada } from './contexto';
 import { ponerEscenario } from './mandos';
 
