@@ -151,7 +151,6 @@ export function darForma(doc: Documento) {
 const LISTAS = ['compra', 'eventos', 'recetas', 'recProp'];
 const LISTAS_O_NADA = ['vehiculos', 'plantas', 'mascotas'];
 const JUZGADAS = new Set([...LISTAS, ...LISTAS_O_NADA, 'cafe', 'despensa', 'tareas']);
-const nada = (x: unknown) => x === undefined || x === null;
 
 /**
  * Whether the collections that every screen walks are what they claim to be. Not a validation: it keeps
@@ -161,8 +160,8 @@ export function pareceSano(S: unknown): S is Documento {
   return (
     esObjeto(S) &&
     LISTAS.every(k => Array.isArray(S[k])) &&
-    LISTAS_O_NADA.every(k => nada(S[k]) || Array.isArray(S[k])) &&
-    (nada(S.cafe) || (esObjeto(S.cafe) && Array.isArray(S.cafe.tiros))) &&
+    LISTAS_O_NADA.every(k => S[k] == null || Array.isArray(S[k])) &&
+    (S.cafe == null || (esObjeto(S.cafe) && Array.isArray(S.cafe.tiros))) &&
     esObjeto(S.despensa) &&
     esObjeto(S.tareas)
   );

@@ -10,9 +10,7 @@ const ENTIDADES: Record<string, string> = {
 
 /** Any value as text that is safe inside markup, in a text or in an attribute. */
 export const esc = (valor: unknown): Html =>
-  (valor === null || valor === undefined
-    ? ''
-    : String(valor).replace(/[&<>"']/g, signo => ENTIDADES[signo] ?? signo)) as Html;
+  (valor == null ? '' : String(valor).replace(/[&<>"']/g, signo => ENTIDADES[signo] ?? signo)) as Html;
 
 const formateadores = new Map<string, Intl.NumberFormat>();
 
@@ -94,4 +92,4 @@ export function leerNumero(texto: string | null | undefined, { puntoDecimal = fa
 
 /** A stored number as it stands in a field: without groups, with a comma; empty for none. */
 export const enCampo = (valor: number | null | undefined): string =>
-  valor === null || valor === undefined || !Number.isFinite(valor) ? '' : String(valor).replace('.', ',');
+  valor == null || !Number.isFinite(valor) ? '' : String(valor).replace('.', ',');

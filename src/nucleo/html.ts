@@ -10,7 +10,7 @@ export type Html = string & { readonly [marca]: true };
 export type Trozo = Html | number | '' | false | null | undefined | readonly Trozo[];
 
 const texto = (trozo: Trozo): string => {
-  if (trozo === null || trozo === undefined || trozo === false) return '';
+  if (trozo == null || trozo === false) return '';
   return Array.isArray(trozo) ? trozo.map(texto).join('') : String(trozo);
 };
 

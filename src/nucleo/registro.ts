@@ -27,7 +27,7 @@ export const tapar = (texto: unknown): string =>
   SECRETOS.reduce((limpio, secreto) => limpio.replace(secreto, '«tapado»'), String(texto ?? ''));
 
 function detalle(error: unknown): string {
-  if (error === null || error === undefined) return '';
+  if (error == null) return '';
   if (error instanceof Error) return `${error.name}: ${error.message}\n${error.stack ?? ''}`.trim();
   if (typeof error === 'string') return error;
   try {

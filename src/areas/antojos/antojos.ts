@@ -139,9 +139,7 @@ export function hojaAntojo(id?: string) {
         ${campo(
           'an-enlace',
           'Enlace',
-          html`
-  <input type="url" id="an-enlace" placeholder="https://" value="${esc(antojo?.enlace)}">
-`,
+          html`<input type="url" id="an-enlace" placeholder="https://" value="${esc(antojo?.enlace)}">`,
         )}
       </div>
       ${

@@ -178,7 +178,7 @@ export function hojaCarreraAjustes() {
       </div>
       ${campoInterruptor('dep-cuestas', c.cuestas, 'Tengo una cuesta cerca', 'Entran sesiones de cuestas entre la tercera y la sexta semana')}
       <h4>Cómo quieres las semanas</h4>
-      ${campoLista('dep-calidad', 'Sesiones de calidad por semana', CALIDAD, c.calidadSemana === null || c.calidadSemana === undefined ? '' : String(c.calidadSemana))}
+      ${campoLista('dep-calidad', 'Sesiones de calidad por semana', CALIDAD, c.calidadSemana == null ? '' : String(c.calidadSemana))}
       <p class="hint">
         Con dos días a la semana los dos cuentan: una de calidad y el largo, sin rodaje suave. El resto de días, si los hay, van suaves: cuatro de cada cinco kilómetros tienen que ir fáciles para que la calidad sea calidad.
       </p>

@@ -166,9 +166,7 @@ export function tarjetaQueEntra(): Html {
   const { con, sin, por100 } = nutricion;
   const procesado = procesadoDe(despensaSupuesta(), producto);
   const dato = (valor: number | null | undefined, dec: number, que: string) =>
-    valor !== null &&
-    valor !== undefined &&
-    html`<div class="dato"><b>${num(valor, dec)}</b><small>${esc(que)}</small></div>`;
+    valor != null && html`<div class="dato"><b>${num(valor, dec)}</b><small>${esc(que)}</small></div>`;
   return html`
     <section class="card">
       <div class="card-cab">

@@ -95,7 +95,7 @@ export const motivoDe = (error: unknown): string =>
   textoDe(error) ||
   SIN_MOTIVO;
 
-const conError = (json: Mapa) => json.error !== undefined && json.error !== null;
+const conError = (json: Mapa) => json.error != null;
 
 export function leerRespuestaDe(proveedor: string, json: unknown): Respuesta {
   if (!esMapa(json)) return fallida('respuesta vacía');

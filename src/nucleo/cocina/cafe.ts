@@ -15,7 +15,7 @@ type Tiros = readonly CafeTiro[] | null | undefined;
 type Veredicto = 'rapido' | 'lento' | 'en-ventana';
 
 function numero(valor: unknown): number | null {
-  if (valor === null || valor === undefined || String(valor).trim() === '') return null;
+  if (valor == null || String(valor).trim() === '') return null;
   const n = Number(valor);
   return Number.isFinite(n) ? n : null;
 }

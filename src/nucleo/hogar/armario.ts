@@ -58,7 +58,7 @@ export function rasgos(p: Prenda, tipos: Lista<TipoPrenda>): Rasgos {
 }
 
 export function valeParaHoy(temporada: string, grados: number | null | undefined): boolean {
-  if (temporada === 'todo' || grados === null || grados === undefined) return true;
+  if (temporada === 'todo' || grados == null) return true;
   if (temporada === 'calor') return grados >= 20;
   if (temporada === 'frio') return grados <= 16;
   return grados >= 8 && grados <= 26;
@@ -141,7 +141,7 @@ function puntua(
   if (!corto && !largo) razones.push('para lo que has pedido');
   else if (corto >= 2) razones.push('va justo de arreglado');
   else if (largo >= 2) razones.push('va sobrado de arreglado');
-  if (temperatura !== null && temperatura !== undefined) {
+  if (temperatura != null) {
     const pide = abrigoQuePide(temperatura);
     pts -= 8 * Math.abs(abrigo - pide);
     if (abrigo < pide - 3) razones.push('vas a pasar frío');

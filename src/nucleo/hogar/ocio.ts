@@ -25,7 +25,7 @@ export const minutosDe = ({ tipo, minutos }: Pick<TituloOcio, 'tipo' | 'minutos'
 
 export const idNuevo = (ahora = Date.now()): string => `oc${ahora.toString(36)}`;
 
-const texto = (valor: unknown): string => (valor === null || valor === undefined ? '' : String(valor).trim());
+const texto = (valor: unknown): string => (valor == null ? '' : String(valor).trim());
 
 export function normaliza(de: Partial<Record<keyof TituloOcio, unknown>>, ahora = Date.now()): TituloOcio {
   const nota = Math.round(Number(de.nota));

@@ -166,7 +166,7 @@ export function factorEnergia(
   { on = false, ajustaCasa = false } = {},
   escala = 'olva',
 ): number {
-  if (!on || !ajustaCasa || valor === null || valor === undefined) return 1;
+  if (!on || !ajustaCasa || valor == null) return 1;
   if (escala === 'samsung') {
     if (valor >= 85) return 1.35;
     if (valor >= 75) return 1.18;

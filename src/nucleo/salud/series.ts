@@ -16,7 +16,7 @@ export const rango = <T>(serie: PorDia<T> | null | undefined, ultimo: string, n:
   });
 
 export const soloConDato = <T>(pares: readonly Par<T>[]): (readonly [string, T])[] =>
-  pares.filter((par): par is readonly [string, T] => par[1] !== null && par[1] !== undefined);
+  pares.filter((par): par is readonly [string, T] => par[1] != null);
 
 const esNumero = (valor: unknown): valor is number => typeof valor === 'number' && !Number.isNaN(valor);
 const suma = (valores: readonly number[]) => valores.reduce((total, valor) => total + valor, 0);

@@ -69,7 +69,7 @@ export function deStrava(a: ActividadStrava | null): Sesion | null {
     nombre: a.nombre || NOMBRE_STRAVA.get(tipo) || deporte || 'Ejercicio',
     deporteStrava: deporte ?? '',
     min: Number(a.min) || 0,
-    km: km === null || km === undefined ? null : Number(km),
+    km: km == null ? null : Number(km),
     desnivel: a.desnivel ?? null,
     pulsoMedio: a.pulsoMedio ?? null,
     pulsoMax: a.pulsoMax ?? null,
@@ -93,7 +93,7 @@ function esLaMisma(a: Sesion, b: Sesion): boolean {
     Math.abs(unos - otros) <= Math.min(0.5, Math.max(0.15, unos / 100)) + 1e-9
   );
 }
-const hay = (valor: unknown): boolean => valor !== null && valor !== undefined && valor !== '';
+const hay = (valor: unknown): boolean => valor != null && valor !== '';
 
 /** What is empty never takes the place of a value, and a file adds to what Strava told without renaming it. */
 function juntar(antes: Sesion, nueva: Sesion): Sesion {

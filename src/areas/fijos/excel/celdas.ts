@@ -10,12 +10,10 @@ export interface HojaDinero extends HojaNueva {
 }
 
 export const eurosDe = (cents: number | null | undefined): ValorCelda =>
-  cents === null || cents === undefined || !Number.isFinite(Number(cents))
-    ? null
-    : Math.round(Number(cents)) / 100;
+  cents == null || !Number.isFinite(Number(cents)) ? null : Math.round(Number(cents)) / 100;
 
 /** A percentage as the fraction that spreadsheets count with. */
 export const fraccion = (pct: number | null | undefined): ValorCelda =>
-  pct === null || pct === undefined ? null : redondeoA(pct / 100, 6);
+  pct == null ? null : redondeoA(pct / 100, 6);
 
 export const dia = (iso: string | null | undefined): ValorCelda => iso?.slice(0, 10);

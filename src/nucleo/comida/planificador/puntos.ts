@@ -152,7 +152,7 @@ export function apuntaPaquetes(ctx: CtxPlanificador, receta: Receta, iso: string
 const puntosDeCoste = (receta: Receta, ctx: CtxPlanificador, desvio: number | null): number => {
   const presion = apriete(ctx);
   const coste = presion ? ctx.coste?.(receta) : null;
-  if (coste === null || coste === undefined) return 0;
+  if (coste == null) return 0;
   const puntos = acota((ctx.costeRef - coste) / ctx.costeRef, 1) * TOPE_PRECIO * presion;
   if (puntos <= 0 || desvio === null || desvio >= 0) return puntos;
   // Cheap because it is small is not cheap.

@@ -23,7 +23,7 @@ export function aporteDe(
   const valores: Valores = {};
   for (const clave of NUTRIENTES) {
     const cada100 = producto.nutrientes[clave];
-    if (cada100 !== null && cada100 !== undefined) valores[clave] = redondeoA((cada100 * gramos) / 100, 2);
+    if (cada100 != null) valores[clave] = redondeoA((cada100 * gramos) / 100, 2);
   }
   return Object.keys(valores).length ? { ...valores, gramos } : null;
 }

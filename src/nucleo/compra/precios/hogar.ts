@@ -45,7 +45,7 @@ export function casaContraFuera({
     if (hueco.fuera) {
       fuera++;
       const precio = precioFuera(hueco);
-      if (precio === null || precio === undefined) continue;
+      if (precio == null) continue;
       centsFuera += precio;
       fueraConPrecio++;
     } else if (hueco.comido && hueco.r && receta(hueco.r)) {

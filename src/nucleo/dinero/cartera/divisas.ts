@@ -46,7 +46,7 @@ export function aDivisa(
   a: string | null | undefined,
   cotizaciones: Cotizaciones,
 ): Centimos | null {
-  if (cents === null || cents === undefined) return null;
+  if (cents == null) return null;
   const [desde, hasta] = [codigoDivisa(de), codigoDivisa(a)];
   if (!de || desde === hasta) return centimos(cents);
   const [entra, sale] = [cambioDe(desde, cotizaciones), cambioDe(hasta, cotizaciones)];

@@ -46,7 +46,7 @@ export function tir(
   hasta: string | null | undefined,
 ): number | null {
   const todos = [...flujosCaja];
-  if (valorFinal !== null && valorFinal !== undefined && hasta) todos.push({ iso: hasta, cents: valorFinal });
+  if (valorFinal != null && hasta) todos.push({ iso: hasta, cents: valorFinal });
   const [primero] = todos;
   if (!primero || !todos.some(f => f.cents > 0) || !todos.some(f => f.cents < 0)) return null;
   const plazos = todos.map(({ iso, cents }) => [cents, difDias(primero.iso, iso) / ANIO] as const);

@@ -38,8 +38,7 @@ export interface PuntoPatrimonio {
 const sumaClases = (clases: Clases): Centimos => suma(Object.values(clases), c => c);
 const hayClases = (clases: Clases | null | undefined): clases is Clases =>
   Boolean(clases && Object.keys(clases).length);
-const esNumero = (x: unknown): boolean =>
-  x !== null && x !== undefined && x !== '' && Number.isFinite(Number(x));
+const esNumero = (x: unknown): boolean => x != null && x !== '' && Number.isFinite(Number(x));
 
 /** Class ids that what is set aside to invest goes to. */
 const invertibles = (clases: Lista<ClaseActivo>): Set<string> =>

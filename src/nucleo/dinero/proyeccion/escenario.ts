@@ -49,9 +49,7 @@ export interface Escenario {
 
 const registro = (valor: unknown): Mapa => (esMapa(valor) ? valor : {});
 const numero = (valor: unknown): number | null =>
-  valor === null || valor === undefined || valor === '' || !Number.isFinite(Number(valor))
-    ? null
-    : Number(valor);
+  valor == null || valor === '' || !Number.isFinite(Number(valor)) ? null : Number(valor);
 const esMes = (mes: unknown): mes is string => typeof mes === 'string' && /^\d{4}-\d{2}$/.test(mes);
 
 export function normalizaEscenario(guardado: unknown, deudas: Lista<Deuda>): Escenario {

@@ -39,7 +39,7 @@ function letraCol(columna: number): string {
 }
 
 function celda(valor: ValorCelda, fila: number, columna: number, enCabecera: boolean): string {
-  if (valor === null || valor === undefined || valor === '') return '';
+  if (valor == null || valor === '') return '';
   const esNumero = Number.isFinite(valor);
   const estilo = enCabecera ? CABECERA : esNumero ? NUMERO : 0;
   const abre = `<c r="${letraCol(columna)}${fila}"${estilo ? ` s="${estilo}"` : ''}`;

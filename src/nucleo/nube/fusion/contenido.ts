@@ -3,8 +3,6 @@
 import type { Mapa } from '../../mapa';
 import { huellaDeTexto } from '../huella';
 
-export const nada = (v: unknown): v is null | undefined => v === undefined || v === null;
-
 /** Fields that are null where there is none, and not left out. */
 const CON_NULO = ['p', 'anio', 'movId'];
 /** Whether a field is there at all. */
@@ -13,7 +11,7 @@ export const dice = (campo: string, v: unknown): boolean =>
 
 /** Nothing written down: null, the empty text, a list or a record without anything in it. */
 export const vacio = (v: unknown): boolean =>
-  nada(v) || v === '' || (typeof v === 'object' && !Object.keys(v).length);
+  v == null || v === '' || (typeof v === 'object' && !Object.keys(v).length);
 
 /**
  * A text that is the same for the same content: fields by name, without those that say nothing. Each pass reads
@@ -25,7 +23,7 @@ function contenido(v: unknown): string {
   if (Array.isArray(v)) return `[${v.map(contenido).join('')}]`;
   const mapa = v as Mapa;
   let texto = '{';
-  for (const k of Object.keys(mapa).sort()) if (!nada(mapa[k])) texto += `${k}=${contenido(mapa[k])}`;
+  for (const k of Object.keys(mapa).sort()) if (mapa[k] != null) texto += `${k}=${contenido(mapa[k])}`;
   return `${texto}}`;
 }
 

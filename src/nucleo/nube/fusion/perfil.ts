@@ -6,7 +6,7 @@ import type { ModuloId } from '../../modulos';
 import type { Ciclo, Deporte, Sesion } from '../../tipos/cuidados';
 import type { Armario, Cumples } from '../../tipos/modulos';
 import type { Perfil } from '../../tipos/perfil';
-import { mismo, nada, vacio } from './contenido';
+import { mismo, vacio } from './contenido';
 import { idDe } from './entradas';
 import { fusionarPlantas, fusionarPorId, fusionarVehiculos } from './reglas';
 
@@ -15,7 +15,7 @@ function campos<T extends object>(local: T, remoto: object, deFabrica: unknown):
   const nuevo = esMapa(deFabrica) ? deFabrica : {};
   const sinTocar = (campo: string, aqui: unknown) => vacio(aqui) || mismo(aqui, nuevo[campo]);
   const llegan = Object.entries(remoto).filter(
-    ([campo, alli]) => !nada(alli) && sinTocar(campo, (local as Mapa)[campo]),
+    ([campo, alli]) => alli != null && sinTocar(campo, (local as Mapa)[campo]),
   );
   return { ...local, ...Object.fromEntries(llegan) };
 }
@@ -124,7 +124,7 @@ export function fusionar(
 ): Record<string, unknown> {
   const cambios: Record<string, unknown> = {};
   for (const clave of claves) {
-    if (nada(remoto[clave])) continue;
+    if (remoto[clave] == null) continue;
     const aqui = (local as Mapa)[clave];
     const junta = (REGLAS[clave] ?? loDemas) as typeof loDemas;
     const unido = junta(aqui, remoto[clave], (deFabrica as Mapa)[clave]);

@@ -14,7 +14,7 @@ export function apuntarSerie(
   ejId: string,
   { reps, kg = null, hora = '' }: { reps: unknown; kg?: unknown; hora?: string },
 ): RegistroGim {
-  const carga = kg === null || kg === undefined || kg === '' ? Number.NaN : Number(kg);
+  const carga = kg == null || kg === '' ? Number.NaN : Number(kg);
   const serie: Serie = {
     reps: Math.max(0, Math.round(Number(reps) || 0)),
     kg: Number.isFinite(carga) ? Math.max(0, enCuartos(carga)) : null,
