@@ -38,12 +38,6 @@ export function ajustarTirasOpcionales() {
 
 const abiertas = () => (S.compra ?? []).filter(linea => !linea.hecho);
 
-/** The chips of a half that have a figure of their own. */
-const RESUMEN_DE: Readonly<Record<string, 'resumenSuministros' | 'resumenCoche'>> = {
-  suministros: 'resumenSuministros',
-  coche: 'resumenCoche',
-};
-
 /** The one figure under the name of a tab. */
 const FIGURAS: Readonly<Record<string, (iso: string) => string | undefined>> = {
   'casa/cocina': () => {
@@ -63,7 +57,7 @@ const FIGURAS: Readonly<Record<string, (iso: string) => string | undefined>> = {
       : 'Hoy no toca nada';
   },
   'finanzas/dinero': () => (modulo('finanzas') ? vecinos.resumenFinanzas?.() : 'Sin encender'),
-  'finanzas/papeles': () => vecinos[RESUMEN_DE[V.papelesTab ?? ''] ?? 'resumenPapeles']?.(),
+  'finanzas/papeles': () => vecinos.resumenPapeles?.(),
   'salud/cuerpo': () => vecinos.resumenCuerpo?.(),
   'salud/cuidados': () => vecinos.resumenCuidados?.(),
   'todo/': () => (vecinos.cuantosDestinos ? `${vecinos.cuantosDestinos()} sitios, y el buscador` : ''),

@@ -23,7 +23,7 @@ export * from './ficheros';
 export * from './guardado';
 export * from './hogar';
 export { cerrarHoja, cuandoHojaLibre, hayHoja, hoja, rehacerHoja, seVeHoja } from './hoja';
-export { pantallaConSubtabs, parteQueSale, type Subtab } from './juntas';
+export * from './juntas';
 export { enMano } from './mano';
 export * from './memo';
 export * from './modulos';

@@ -1,5 +1,6 @@
 // A place that holds several areas behind a strip of its own: plants and animals, the cares, the papers.
 
+import type { ModuloId } from '../nucleo/modulos';
 import { anotar } from '../nucleo/registro';
 import { $, pon } from './pagina';
 import { subtabs } from './subtabs';
@@ -12,6 +13,21 @@ export interface Subtab {
   caja: string;
   pinta: () => void;
 }
+
+/** One that belongs to an optional module. */
+export interface SubtabDeModulo extends Subtab {
+  modulo: ModuloId;
+  /** The line under the name of the tab while it shows. */
+  resumen: () => string;
+}
+export const subtabDeModulo = (
+  modulo: ModuloId,
+  clave: string,
+  etiqueta: string,
+  pinta: () => void,
+  resumen: () => string,
+  caja = `${clave}-cuerpo`,
+): SubtabDeModulo => ({ modulo, clave, etiqueta, caja, pinta, resumen });
 
 export interface Juntas {
   /** Id of the screen or half that holds them. */
@@ -54,10 +70,11 @@ export function pantallaConSubtabs({
   const nivel = document.getElementById(tabsId)?.closest('.sub') ? 2 : 1;
   if (!parte || !pon(tabsId, subtabs(`${tabsId}-seg`, pares, parte.clave, { etiqueta: nombre, nivel })))
     return elegida ?? '';
-  for (const { caja } of todas) {
-    const sitio = document.getElementById(caja);
-    if (sitio) sitio.hidden = caja !== parte.caja;
-  }
+  const sitios = todas.flatMap(({ caja }) => document.getElementById(caja) ?? []);
+  for (const sitio of sitios) sitio.hidden = sitio.id !== parte.caja;
+  // Some stand in a box of their own, which goes with the last of them.
+  for (const { parentElement: cajon } of sitios)
+    if (cajon) cajon.hidden = !$(':scope > :not([hidden])', cajon);
   try {
     parte.pinta();
   } catch (error) {

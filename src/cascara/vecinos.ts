@@ -63,8 +63,6 @@ export interface Vecinos {
   /** Of the month that is looked at, unless told which. */
   resumenFinanzas(mes?: string): string;
   resumenPapeles: Resumen;
-  resumenSuministros: Resumen;
-  resumenCoche: Resumen;
   asistenteListo(): boolean;
   paradaAsistente(): unknown;
   /** Offers the way out of a damaged document on the failure screen. */

@@ -1,16 +1,14 @@
 // The cares: a chip for each, while its module is on.
 
 import {
-  $,
   guardar,
   invalidar,
   modulo,
   pantallaConSubtabs,
   parteQueSale,
-  type Subtab,
+  subtabDeModulo,
   V,
 } from '../../cascara';
-import type { ModuloId } from '../../nucleo/modulos';
 import { acabados } from '../../nucleo/salud/botiquin';
 import { renderBotiquinItems } from './botiquin/cajon';
 import { botiquin, resumenBotiquin, tratamientosDe } from './botiquin/estado';
@@ -23,34 +21,20 @@ import { renderSuplementos, resumenSuplementos } from './suplementos/pantalla';
 import { diaDeLaNoche } from './tomas';
 import { renderTratamientos } from './tratamientos/pantalla';
 
-interface Cuidado extends Subtab {
-  modulo: ModuloId;
-  /** The line under "Salud" while it shows. */
-  resumen: () => string;
-}
-const cuidado = (
-  modulo: ModuloId,
-  clave: string,
-  etiqueta: string,
-  caja: string,
-  pinta: () => void,
-  resumen: () => string,
-): Cuidado => ({ modulo, clave, etiqueta, caja, pinta, resumen });
-
-const SUBTABS_CUIDADOS: readonly Cuidado[] = [
-  cuidado('habitos', 'habitos', 'Hábitos', 'habitos-cuerpo', renderHabitos, resumenHabitos),
-  cuidado('suplementos', 'suplementos', 'Suplementos', 'suplementos', renderSuplementos, resumenSuplementos),
-  cuidado('botiquin', 'botiquin', 'Botiquín', 'botiquin-cuerpo', renderBotiquinItems, resumenBotiquin),
-  cuidado(
-    'botiquin',
-    'tratamientos',
-    'Tratamientos',
-    'tratamientos-cuerpo',
-    renderTratamientos,
-    resumenBotiquin,
+const SUBTABS_CUIDADOS = [
+  subtabDeModulo('habitos', 'habitos', 'Hábitos', renderHabitos, resumenHabitos),
+  subtabDeModulo(
+    'suplementos',
+    'suplementos',
+    'Suplementos',
+    renderSuplementos,
+    resumenSuplementos,
+    'suplementos',
   ),
-  cuidado('botiquin', 'medico', 'Médico', 'medico-cuerpo', renderMedico, resumenBotiquin),
-  cuidado('ciclo', 'ciclo', 'Ciclo', 'ciclo-cuerpo', renderCicloVista, resumenCiclo),
+  subtabDeModulo('botiquin', 'botiquin', 'Botiquín', renderBotiquinItems, resumenBotiquin),
+  subtabDeModulo('botiquin', 'tratamientos', 'Tratamientos', renderTratamientos, resumenBotiquin),
+  subtabDeModulo('botiquin', 'medico', 'Médico', renderMedico, resumenBotiquin),
+  subtabDeModulo('ciclo', 'ciclo', 'Ciclo', renderCicloVista, resumenCiclo),
 ];
 
 /** Whoever is under treatment comes for that, until another chip is chosen. */
@@ -80,8 +64,6 @@ export function renderCuidados() {
     todas: SUBTABS_CUIDADOS,
     ...cuales(),
   });
-  const cajon = $('#mod-botiquin');
-  if (cajon) cajon.hidden = !$(':scope > :not([hidden])', cajon);
 }
 
 export function elegirCuidado(clave: string) {

@@ -2,8 +2,7 @@ import type { Area } from '../../cascara';
 import { html } from '../../nucleo/html';
 import { acciones } from './acciones';
 import { avisosDePapeles } from './avisos';
-import { resumenPapeles } from './estado';
-import { elegirPapel, renderPapeles } from './marco';
+import { elegirPapel, renderPapeles, resumenDelChip } from './marco';
 import { vence } from './vence';
 
 export const papeles: Area = {
@@ -28,5 +27,5 @@ export const papeles: Area = {
   grupos: [{ caja: 'papeles-tabs-seg', atributo: 'data-t', al: elegirPapel }],
   vence: [vence],
   avisos: { papeles: avisosDePapeles },
-  vecinos: { resumenPapeles },
+  vecinos: { resumenPapeles: resumenDelChip },
 };

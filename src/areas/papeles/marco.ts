@@ -1,64 +1,37 @@
 // The second half of Finance: papers, supplies and vehicles, each chip while its module is on.
 
-import { $, invalidar, modulo, pantallaConSubtabs, type Subtab, V } from '../../cascara';
-import type { ModuloId } from '../../nucleo/modulos';
-import { renderSuministros } from '../suministros/servicios';
-import { renderCoche } from '../vehiculos/servicios';
+import { invalidar, modulo, pantallaConSubtabs, parteQueSale, subtabDeModulo, V } from '../../cascara';
+import { renderSuministros, resumenSuministros } from '../suministros/servicios';
+import { renderCoche, resumenCoche } from '../vehiculos/servicios';
 import { renderContratos } from './contratos';
 import { renderDocumentosPapeles } from './documentos';
+import { resumenPapeles } from './estado';
 import { renderGarantias } from './garantias';
 
-export const SUBTABS_PAPELES: readonly (Subtab & { modulo: ModuloId })[] = [
-  {
-    clave: 'contratos',
-    etiqueta: 'Contratos',
-    caja: 'contratos-cuerpo',
-    modulo: 'papeles',
-    pinta: renderContratos,
-  },
-  {
-    clave: 'garantias',
-    etiqueta: 'Garantías',
-    caja: 'garantias-cuerpo',
-    modulo: 'papeles',
-    pinta: renderGarantias,
-  },
-  {
-    clave: 'documentos',
-    etiqueta: 'Documentos',
-    caja: 'documentos-cuerpo',
-    modulo: 'papeles',
-    pinta: renderDocumentosPapeles,
-  },
-  {
-    clave: 'suministros',
-    etiqueta: 'Suministros',
-    caja: 'suministros-cuerpo',
-    modulo: 'suministros',
-    pinta: renderSuministros,
-  },
-  { clave: 'coche', etiqueta: 'Vehículos', caja: 'coche-cuerpo', modulo: 'coche', pinta: renderCoche },
+const SUBTABS_PAPELES = [
+  subtabDeModulo('papeles', 'contratos', 'Contratos', renderContratos, resumenPapeles),
+  subtabDeModulo('papeles', 'garantias', 'Garantías', renderGarantias, resumenPapeles),
+  subtabDeModulo('papeles', 'documentos', 'Documentos', renderDocumentosPapeles, resumenPapeles),
+  subtabDeModulo('suministros', 'suministros', 'Suministros', renderSuministros, resumenSuministros),
+  subtabDeModulo('coche', 'coche', 'Vehículos', renderCoche, resumenCoche),
 ];
-const CAJONES = ['mod-papeles', 'mod-suministros', 'mod-coche'];
+
+const cuales = () => ({
+  permitidas: SUBTABS_PAPELES.filter(una => modulo(una.modulo)),
+  elegida: V.papelesTab,
+});
+
+/** The header is painted first, and speaks of the chip that will show. */
+export const resumenDelChip = (): string => parteQueSale(cuales())?.resumen() ?? '';
 
 export function renderPapeles() {
-  const permitidas = SUBTABS_PAPELES.filter(una => modulo(una.modulo));
-  if (!permitidas.length || !$('#papeles-tabs')) return;
-  const antes = V.papelesTab;
   V.papelesTab = pantallaConSubtabs({
     pantalla: 'cx-papeles',
     nombre: 'Papeles',
     tabsId: 'papeles-tabs',
     todas: SUBTABS_PAPELES,
-    permitidas,
-    elegida: antes,
+    ...cuales(),
   });
-  for (const id of CAJONES) {
-    const cajon = $(`#${id}`);
-    if (cajon) cajon.hidden = !$(':scope > :not([hidden])', cajon);
-  }
-  // The header was painted before, and speaks of the chip.
-  if (V.papelesTab !== antes) invalidar('cabecera');
 }
 
 export function elegirPapel(clave: string) {

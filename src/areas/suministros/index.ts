@@ -1,6 +1,5 @@
 import type { Area } from '../../cascara';
 import { acciones } from './acciones';
-import { resumenSuministros } from './estado';
 
 export const suministros: Area = {
   nombre: 'suministros',
@@ -13,5 +12,4 @@ export const suministros: Area = {
     },
   },
   acciones,
-  vecinos: { resumenSuministros },
 };

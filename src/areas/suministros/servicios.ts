@@ -1,2 +1,2 @@
-export { textoSuministro, tipoDe, veredictosSuministros } from './estado';
+export { resumenSuministros, textoSuministro, tipoDe, veredictosSuministros } from './estado';
 export { renderSuministros } from './pantalla';

@@ -2,7 +2,6 @@ import type { Area } from '../../cascara';
 import { acciones } from './acciones';
 import { avisosDeVehiculos } from './avisos';
 import { coserRepostajes } from './cargos';
-import { resumenCoche } from './estado';
 import { seguirPropuesta } from './hojas';
 import { vence } from './vence';
 
@@ -25,5 +24,4 @@ export const vehiculos: Area = {
   // Otherwise the litres of a refuel that is noted already would be asked for.
   alRehacer: coserRepostajes,
   avisos: { coche: avisosDeVehiculos },
-  vecinos: { resumenCoche },
 };

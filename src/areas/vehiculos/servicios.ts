@@ -1,2 +1,2 @@
-export { textoVence, vehiculos, venceDelCoche } from './estado';
+export { resumenCoche, textoVence, vehiculos, venceDelCoche } from './estado';
 export { renderCoche } from './pantalla';
