@@ -2,7 +2,7 @@ import { abrirEstado, aplicarAlias, copiaDiaria, DocumentoRoto } from '../estado
 import { configurarHuecos } from '../nucleo/comida/huecos';
 import { conTiempo } from '../nucleo/conTiempo';
 import { hoyISO, lunesDe } from '../nucleo/fechas';
-import { anotar, vigilarErroresSueltos } from '../nucleo/registro';
+import { anotar, intenta, vigilarErroresSueltos } from '../nucleo/registro';
 import { enApp, hayPluginNativo, movil } from '../plataforma';
 import { alCargarDatos, estanTodas, traerLoDemas } from './areas';
 import { escucharAtras } from './atras';
@@ -70,7 +70,7 @@ async function leerLoGuardado() {
   for (const leidos of await Promise.all(leyendo)) ponerDatos(leidos);
   cerrarSitios();
   alCargarDatos();
-  traducirAlias();
+  if (intenta('alias', () => aplicarAlias(S, D.recetas.alias))) guardar();
   seguirAHoy();
   refrescarProductos();
 }
@@ -126,14 +126,6 @@ const trasElFotograma = () =>
     requestAnimationFrame(() => setTimeout(sigue));
     setTimeout(sigue, 100);
   });
-
-function traducirAlias() {
-  try {
-    if (aplicarAlias(S, D.recetas.alias)) guardar();
-  } catch (error) {
-    anotar('alias', error);
-  }
-}
 
 function ponerEscaner() {
   // What needs the camera shows only where there is one.

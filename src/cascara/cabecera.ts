@@ -1,6 +1,6 @@
 import { hoyISO } from '../nucleo/fechas';
 import { cuantos, enEuros, num } from '../nucleo/formato';
-import { anotar } from '../nucleo/registro';
+import { intenta } from '../nucleo/registro';
 import type { Panel, Tira } from './area';
 import { porMarcar } from './avance';
 import { modulo } from './modulos';
@@ -63,14 +63,8 @@ const FIGURAS: Readonly<Record<string, (iso: string) => string | undefined>> = {
   'todo/': () => (vecinos.cuantosDestinos ? `${vecinos.cuantosDestinos()} sitios, y el buscador` : ''),
 };
 
-export function subDeSeccion(panel: Panel, iso: string): string {
-  try {
-    return FIGURAS[`${panel}/${subActual(panel) ?? ''}`]?.(iso) ?? '';
-  } catch (error) {
-    anotar('cabecera:sub', error);
-    return '';
-  }
-}
+export const subDeSeccion = (panel: Panel, iso: string): string =>
+  intenta('cabecera:sub', () => FIGURAS[`${panel}/${subActual(panel) ?? ''}`]?.(iso)) ?? '';
 
 /** Nothing until the tasks are there, a moment after the first paint: half of it would be untrue. */
 function loDeHoy(iso: string): string {

@@ -1,7 +1,7 @@
 // A place that holds several areas behind a strip of its own: plants and animals, the cares, the papers.
 
 import type { ModuloId } from '../nucleo/modulos';
-import { anotar } from '../nucleo/registro';
+import { intenta } from '../nucleo/registro';
 import { $, pon } from './pagina';
 import { subtabs } from './subtabs';
 import { acomodar } from './tiras';
@@ -75,11 +75,7 @@ export function pantallaConSubtabs({
   // Some stand in a box of their own, which goes with the last of them.
   for (const { parentElement: cajon } of sitios)
     if (cajon) cajon.hidden = !$(':scope > :not([hidden])', cajon);
-  try {
-    parte.pinta();
-  } catch (error) {
-    anotar(`${pantalla}:${parte.clave}`, error);
-  }
+  intenta(`${pantalla}:${parte.clave}`, parte.pinta);
   acomodar($(`#${pantalla}`) ?? undefined);
   return parte.clave;
 }

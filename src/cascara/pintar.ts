@@ -4,7 +4,7 @@ import { ico } from '../iconos';
 import { recordarFoco } from '../nucleo/foco';
 import { esc } from '../nucleo/formato';
 import { type Html, html, type Trozo } from '../nucleo/html';
-import { anotar } from '../nucleo/registro';
+import { anotar, intenta } from '../nucleo/registro';
 import { respiro } from '../nucleo/respiro';
 import type { Pantalla, Pintor, PintorPropio, Repintable, Seccion, SeccionPintada } from './area';
 import { enPasada, vaciarMemo } from './memo';
@@ -156,13 +156,7 @@ function pintar(claves: ReadonlySet<unknown>) {
   conservando([...raices], () => {
     const hechos = new Set<Pintor>();
     for (const fila of secciones) pintarFila(fila, hechos, claves);
-    for (const id of pantallas) {
-      try {
-        PINTAR_PANTALLA.get(id)?.();
-      } catch (error) {
-        anotar(`pintar:${id}`, error);
-      }
-    }
+    for (const id of pantallas) intenta(`pintar:${id}`, () => PINTAR_PANTALLA.get(id)?.());
   });
 }
 

@@ -1,6 +1,6 @@
 // What happens when the app goes out of sight and when it comes back.
 
-import { anotar } from '../nucleo/registro';
+import { intenta } from '../nucleo/registro';
 import { preguntarEnergia } from './arranque';
 import { hayBienvenida } from './atras';
 import { seguirAHoy } from './diaElegido';
@@ -14,26 +14,18 @@ import { renderTodo } from './pintar';
 import { aplicarTema } from './tema';
 import { vecinos } from './vecinos';
 
-/** One step of a return: there is no failure screen behind it, so none may stop the others. */
-function guarda(donde: string, paso: () => void) {
-  try {
-    paso();
-  } catch (error) {
-    anotar(donde, error);
-  }
-}
-
 export function alIrse() {
   // The page may never run again: what waits to be written is written now.
   guardarYa();
   llega('alIrse');
 }
 
+/** There is no failure screen behind a return: no step of it may stop the others. */
 export function alVolver() {
   if (!S) return;
   // A tab that slept may not have heard of the others yet.
-  guarda('volver:pestanas', ponerseAlDia);
-  guarda('volver', () => {
+  intenta('volver:pestanas', ponerseAlDia);
+  intenta('volver', () => {
     vaciarMemo();
     // Notices were set by the clock of the place one comes from.
     if (vecinos.ajustarZona?.({ repintar: false })) void vecinos.programarAvisos?.();
@@ -44,7 +36,7 @@ export function alVolver() {
   });
   llega('alVolver');
   renderTodo();
-  guarda('volver:avisos', () => {
+  intenta('volver:avisos', () => {
     // Days may have gone by, and notices are set for a few days ahead.
     void vecinos.recogerAcciones?.().then(vecinos.programarAvisos);
     if (!hayHoja()) setTimeout(preguntarEnergia, 600);

@@ -1,5 +1,5 @@
 import { ico } from '../iconos';
-import { anotar } from '../nucleo/registro';
+import { anotar, intenta } from '../nucleo/registro';
 import { movil } from '../plataforma';
 import { S } from './mundo';
 import { $, $$, marcar, pon } from './pagina';
@@ -34,20 +34,14 @@ async function barraDelSistema(oscuro: boolean) {
 }
 
 /** The watermark shows the nest empty while today lies inside a trip. */
-export function marcarSiEstasFuera() {
-  try {
-    document.documentElement.toggleAttribute('data-fuera', vecinos.fueraHoy?.() ?? false);
-  } catch (error) {
-    anotar('marca:fuera', error);
-  }
-}
+export const marcarSiEstasFuera = () =>
+  intenta('marca:fuera', () =>
+    document.documentElement.toggleAttribute('data-fuera', vecinos.fueraHoy?.() ?? false),
+  );
 
-export function seguirAlSistema() {
-  try {
+export const seguirAlSistema = () =>
+  intenta('tema:sistema', () =>
     prefiereOscuro().addEventListener('change', () => {
       if ((S?.tema ?? 'sistema') === 'sistema') aplicarTema();
-    });
-  } catch (error) {
-    anotar('tema:sistema', error);
-  }
-}
+    }),
+  );

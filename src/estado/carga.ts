@@ -1,6 +1,6 @@
 import { hoyISO } from '../nucleo/fechas';
 import { esMapa, type Mapa } from '../nucleo/mapa';
-import { anotar, anotarUnaVez } from '../nucleo/registro';
+import { anotar, anotarUnaVez, intenta } from '../nucleo/registro';
 import { respiro } from '../nucleo/respiro';
 import { asentar, esLargo, estaBorrado, reservar, textoAMano, textoDeReserva, ultimoTexto } from './almacen';
 import { renombrarCargos } from './cargos';
@@ -30,11 +30,7 @@ export function documentoDe(guardado: unknown): Documento {
   if (Object.keys(claves).length && !('v' in claves) && !('perfil' in claves)) doc.v = 1;
   migrar(doc);
   darForma(doc);
-  try {
-    renombrarCargos(doc);
-  } catch (error) {
-    anotar('estado:cargos', error);
-  }
+  intenta('estado:cargos', () => renombrarCargos(doc));
   return doc;
 }
 

@@ -1,7 +1,7 @@
 // localStorage, where the tabs of a browser meet: the text of the document with its numbers or, of one that it has no room
 // for, the numbers alone.
 
-import { anotar } from '../nucleo/registro';
+import { intenta } from '../nucleo/registro';
 import type { Parte } from './cambios';
 import { CLAVE } from './documento';
 
@@ -17,14 +17,8 @@ export interface Escrito extends Apunte {
 }
 
 /** A browser that forbids storage still runs the app, for as long as the page is open. */
-export function textoGuardado(clave = CLAVE): string | null {
-  try {
-    return localStorage.getItem(clave);
-  } catch (error) {
-    anotar('estado:cargar', error);
-    return null;
-  }
-}
+export const textoGuardado = (clave = CLAVE): string | null =>
+  intenta('estado:cargar', () => localStorage.getItem(clave), null);
 
 /** Ends the text in localStorage: its own number, and that of the text that it was written over. */
 export const CLAVE_VEZ = '_vez';

@@ -74,6 +74,16 @@ export function anotar(donde: string, error?: unknown, extra?: string) {
   }
 }
 
+/** What `hace` gives. A failure goes into the log, and `siNo` stands in for it. */
+export function intenta<T, F = undefined>(donde: string, hace: () => T, siNo?: F): T | F {
+  try {
+    return hace();
+  } catch (error) {
+    anotar(donde, error);
+    return siNo as F;
+  }
+}
+
 const dichas = new Set<string>();
 /** For what is tried again at every change: the same failure would push all others out of the log. */
 export function anotarUnaVez(donde: string, error: unknown) {

@@ -22,7 +22,7 @@ import {
   hoyISO,
 } from '../../nucleo/fechas';
 import { num } from '../../nucleo/formato';
-import { anotar } from '../../nucleo/registro';
+import { intenta } from '../../nucleo/registro';
 import { comensales } from '../comida/servicios';
 import { cuantoDeLinea } from '../compra/servicios';
 import { despensaSupuesta } from '../despensa/servicios';
@@ -135,14 +135,7 @@ const PARTES = Object.keys(DATOS) as Parte[];
 export function datosParaAsistente(partes: readonly Parte[] = PARTES): DatosContexto {
   const hoy = hoyISO();
   return Object.fromEntries(
-    partes.flatMap(parte => {
-      try {
-        return [[parte, DATOS[parte](hoy)]];
-      } catch (error) {
-        anotar(`asistente:datos:${parte}`, error);
-        return [];
-      }
-    }),
+    partes.flatMap(parte => intenta(`asistente:datos:${parte}`, () => [[parte, DATOS[parte](hoy)]], [])),
   );
 }
 
@@ -165,12 +158,8 @@ export const contextoAsistente = (casillas: Casillas = asist()): string =>
 
 /** Questions to begin with. Today asks for them at each repaint: they need neither the recipes nor the money. */
 export function sugerenciasAsistente(): string[] {
-  try {
-    const casillas = asist();
-    const suyas = (['menu', 'despensa', 'tareas', 'compra', 'agenda'] as const).filter(id => casillas[id]);
-    return sugerenciasDe(datosParaAsistente(['ahora', ...suyas]), casillas);
-  } catch (error) {
-    anotar('asistente:sugerencias', error);
-    return [];
-  }
+  const casillas = asist();
+  const suyas = (['menu', 'despensa', 'tareas', 'compra', 'agenda'] as const).filter(id => casillas[id]);
+  const datos = datosParaAsistente(['ahora', ...suyas]);
+  return intenta('asistente:sugerencias', () => sugerenciasDe(datos, casillas), []);
 }

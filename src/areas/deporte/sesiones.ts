@@ -3,7 +3,7 @@
 import { D, memoPintado, modulo, S, vecinos } from '../../cascara';
 import { horaAhora, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { num } from '../../nucleo/formato';
-import { anotar } from '../../nucleo/registro';
+import { anotar, intenta } from '../../nucleo/registro';
 import { ultimoDia } from '../../nucleo/salud/carrera';
 import * as nucleo from '../../nucleo/salud/deporte';
 import type { EventoDia } from '../../nucleo/tipos/casa';
@@ -18,13 +18,8 @@ export const pesoConocido = (): number | null => pesoActual() ?? S.pesoManual;
 /** The sports that the agenda of a day names. The plan's own events are left out: they would ask for this again. */
 export function sesionesDeAgenda(iso: string): Sesion[] {
   if (!modulo('deporte') || !D.deportes?.deportes?.length) return [];
-  try {
-    const eventos = (vecinos.eventosBase?.(iso) ?? []).filter(ev => !nucleo.noSeEntrena(ev));
-    return nucleo.sesionesDeAgenda(eventos, iso, D.deportes);
-  } catch (error) {
-    anotar('deportes-agenda', error);
-    return [];
-  }
+  const eventos = () => (vecinos.eventosBase?.(iso) ?? []).filter(ev => !nucleo.noSeEntrena(ev));
+  return intenta('deportes-agenda', () => nucleo.sesionesDeAgenda(eventos(), iso, D.deportes), []);
 }
 
 const porLlegar = ({ hora }: Sesion) => !!hora && hora.padStart(5, '0') > horaAhora();

@@ -4,7 +4,7 @@ import { type Ctx, costura, invalidar, lineaAvance, protegida, S, V } from '../.
 import { hoyISO, minutosAhora } from '../../nucleo/fechas';
 import { esc, listar, mayuscula } from '../../nucleo/formato';
 import { type Html, html, NADA, type Trozo } from '../../nucleo/html';
-import { anotar } from '../../nucleo/registro';
+import { intenta } from '../../nucleo/registro';
 import { tarjetaArmario } from '../armario/servicios';
 import { tarjetaAsistenteHoy } from '../asistente/servicios';
 import { tarjetaComesFuera } from '../calendario/servicios';
@@ -105,14 +105,8 @@ function tambienHoy(hoy: string): Html {
   `;
 }
 
-function avance(hoy: string): Html {
-  try {
-    return lineaAvance(hoy, tareasDeHoy(hoy), viajeDe(hoy));
-  } catch (error) {
-    anotar('hoy:avance', error);
-    return NADA;
-  }
-}
+const avance = (hoy: string): Html =>
+  intenta('hoy:avance', () => lineaAvance(hoy, tareasDeHoy(hoy), viajeDe(hoy)), NADA);
 
 export function cuerpoDeHoy(): Html {
   const hoy = hoyISO();

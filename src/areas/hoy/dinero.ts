@@ -7,7 +7,7 @@ import { nombreMesLargo } from '../../nucleo/dinero/finanzas';
 import { cuando } from '../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { anotar } from '../../nucleo/registro';
+import { intenta } from '../../nucleo/registro';
 import { respiro } from '../../nucleo/respiro';
 import {
   adelantarCargos,
@@ -77,12 +77,8 @@ function asuntos(): Asunto[] {
   const hay: Asunto[] = [];
   for (const [nombre, mira] of Object.entries(ASUNTOS)) {
     if (hay.length === 3) break;
-    try {
-      const asunto = mira();
-      if (asunto) hay.push(asunto);
-    } catch (error) {
-      anotar(`hoy:${nombre}`, error);
-    }
+    const asunto = intenta(`hoy:${nombre}`, mira);
+    if (asunto) hay.push(asunto);
   }
   return hay;
 }

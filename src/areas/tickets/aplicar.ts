@@ -25,7 +25,7 @@ import { fechaClara, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cts, cuantos } from '../../nucleo/formato';
 import { idNuevo } from '../../nucleo/ids';
 import { redondeoA } from '../../nucleo/redondeo';
-import { anotar } from '../../nucleo/registro';
+import { intenta } from '../../nucleo/registro';
 import type { CompraCerrada, LineaCompra, LineaTicket, TicketCasado } from '../../nucleo/tipos/compra';
 import { centimos, type Movimiento } from '../../nucleo/tipos/dinero';
 import { apuntarPrecio, costeLista, lineaAMano, quienTacha, tiendaDelTicket } from '../compra/servicios';
@@ -186,13 +186,7 @@ export function aplicarTicket(boton: HTMLElement) {
   guardar();
   cerrarHoja();
   invalidar(...SECCIONES);
-  if (enDinero) {
-    try {
-      conciliarPagos();
-    } catch (error) {
-      anotar('ticket-dinero', error);
-    }
-  }
+  if (enDinero) intenta('ticket-dinero', conciliarPagos);
   toast(
     [
       `${cuantos(cosas, 'cosa', 'cosas')} a la despensa`,

@@ -17,7 +17,7 @@ import {
   zonaDelDispositivo,
   zonaLegible,
 } from '../../nucleo/fechas';
-import { anotar } from '../../nucleo/registro';
+import { anotar, intenta } from '../../nucleo/registro';
 import type { Viaje } from '../../nucleo/tipos/casa';
 
 export const viajes = (): Viaje[] => S?.fuera ?? [];
@@ -55,14 +55,11 @@ export function ajustarZona({ repintar = true } = {}): boolean {
   if (!ponerZona(zona)) return false;
   anotar('zona', null, `ahora ${zonaActiva()}`);
   vaciarMemo();
-  if (repintar) {
-    try {
+  if (repintar)
+    intenta('zona:repintar', () => {
       void vecinos.programarAvisos?.();
       renderTodo();
-    } catch (error) {
-      anotar('zona:repintar', error);
-    }
-  }
+    });
   return true;
 }
 

@@ -13,7 +13,7 @@ import {
   suma,
 } from '../../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../../nucleo/fechas';
-import { anotar } from '../../../nucleo/registro';
+import { intenta } from '../../../nucleo/registro';
 import { type Centimos, centimos } from '../../../nucleo/tipos/dinero';
 import { loQueViene } from './agenda';
 import { esPrestamo } from './cuotas';
@@ -60,13 +60,8 @@ function antesDeEmpezar(): Centimos | null {
 }
 
 function calculaDisponible(): Centimos | null {
-  try {
-    const prevision = previsionDeHoy();
-    return prevision ? prevision.disponible : antesDeEmpezar();
-  } catch (error) {
-    anotar('disponible', error);
-    return null;
-  }
+  const prevision = previsionDeHoy();
+  return prevision ? prevision.disponible : antesDeEmpezar();
 }
 
 /** How this month goes, whatever month the money screens look at. */
@@ -74,7 +69,7 @@ export const comoVaElMes = (): ResumenMes & { disponible: Centimos | null } =>
   memoPintado('como-va-el-mes', () =>
     conCalma(`como-va-el-mes ${[hoyISO(), porCobrar(), ...(fin().bajas ?? [])]}`, () => ({
       ...resumenMes(movimientos(), esteMes(), catsGasto()),
-      disponible: calculaDisponible(),
+      disponible: intenta('disponible', calculaDisponible, null),
     })),
   );
 
