@@ -1,38 +1,33 @@
 import { hoyISO } from '../nucleo/fechas';
 import { cuantos, enEuros, num } from '../nucleo/formato';
 import { intenta } from '../nucleo/registro';
-import type { Panel, Tira } from './area';
+import type { Panel } from './area';
 import { porMarcar } from './avance';
 import { modulo } from './modulos';
 import { D, S, V } from './mundo';
 import { irASub } from './navegacion';
 import { $ } from './pagina';
 import { escribe, NOMBRE_SECCION, renderSaludo } from './saludo';
-import { subActual } from './subtabs';
+import { SUB_POR_DEFECTO, subActual } from './subtabs';
 import { marcarSiEstasFuera } from './tema';
 import { vecinos } from './vecinos';
 
 /** Chips that show only while one of their modules is on; with a single chip left the strip hides too. */
 const OPCIONALES = [
-  {
-    chip: 'tab-cuidados',
-    grupo: 'salud',
-    modulos: ['habitos', 'suplementos', 'botiquin', 'ciclo'],
-    siNo: 'cuerpo',
-  },
-  { chip: 'tab-papeles', grupo: 'finanzas', modulos: ['papeles', 'suministros', 'coche'], siNo: 'dinero' },
+  { chip: 'tab-cuidados', grupo: 'salud', modulos: ['habitos', 'suplementos', 'botiquin', 'ciclo'] },
+  { chip: 'tab-papeles', grupo: 'finanzas', modulos: ['papeles', 'suministros', 'coche'] },
 ] as const;
 
 export function ajustarTirasOpcionales() {
-  for (const { chip, grupo, modulos, siNo } of OPCIONALES) {
+  for (const { chip, grupo, modulos } of OPCIONALES) {
     const boton = document.getElementById(chip);
     if (!boton) continue;
     const oculto = !modulos.some(modulo);
     boton.hidden = oculto;
     const tira = document.getElementById(`sub-${grupo}`);
     if (tira) tira.hidden = oculto;
-    const mitad = V.sub[grupo];
-    if (oculto && mitad && mitad !== siNo) irASub(grupo as Tira, siNo);
+    const siempre = SUB_POR_DEFECTO[grupo]!;
+    if (oculto && subActual(grupo) !== siempre) irASub(grupo, siempre);
   }
 }
 
