@@ -9,22 +9,20 @@ const SIN_CAMBIO: CambioDeAviso = { etiqueta: '', claves: [], secciones: [], hac
 export function atenderTemporizador({ accion, extra, cuando, diferida }: Pulsacion): CambioDeAviso | null {
   const conEseId = temporizadorDe(extra.temp);
   const t = conEseId?.inicio === (extra.inicio ?? conEseId?.inicio) ? conEseId : null;
-  const sinMas = { ...SIN_CAMBIO, secciones: ['comida'] as const };
+  if (accion !== 'luego' && accion !== 'parar') {
+    // A touch on the notice itself leads to what it is for, and is the answer to one that rang.
+    if (t && vencido(t, Date.now())) quitarTemporizador(t.id, { sinCancelar: true });
+    return null;
+  }
+  if (!t) return SIN_CAMBIO;
+  const cambio = { ...SIN_CAMBIO, secciones: ['comida'] as const };
   if (accion === 'luego')
-    return t
-      ? { ...sinMas, hace: () => masUnoTemporizador(t.id, cuando, { sinProgramar: diferida }) }
-      : SIN_CAMBIO;
-  if (accion === 'parar')
-    return t
-      ? {
-          ...sinMas,
-          etiqueta: 'parar el temporizador',
-          claves: diferida ? ['temporizadores'] : [],
-          hace: () => quitarTemporizador(t.id, { sinCancelar: diferida }),
-          texto: diferida ? `${nombreDe(t)}: parado` : undefined,
-        }
-      : SIN_CAMBIO;
-  // A touch on the notice itself leads to what it is for, and is the answer to one that rang.
-  if (t && vencido(t, Date.now())) quitarTemporizador(t.id, { sinCancelar: true });
-  return null;
+    return { ...cambio, hace: () => masUnoTemporizador(t.id, cuando, { sinProgramar: diferida }) };
+  return {
+    ...cambio,
+    etiqueta: 'parar el temporizador',
+    claves: diferida ? ['temporizadores'] : [],
+    hace: () => quitarTemporizador(t.id, { sinCancelar: diferida }),
+    texto: diferida ? `${nombreDe(t)}: parado` : undefined,
+  };
 }
