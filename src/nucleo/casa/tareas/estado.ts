@@ -1,5 +1,6 @@
 import type { Plazo } from '../../agenda/ausencias';
 import { difDias, mesDe, sumaDias } from '../../fechas';
+import { mesDeISO, mesMenos } from '../../meses';
 import type { Pospuesta, Tarea } from '../../tipos/casa';
 
 type Palabra = 'ok' | 'pronto' | 'pendiente' | 'urgente';
@@ -36,13 +37,10 @@ export type EstadoTarea = EstadoDormida | EstadoViva;
 
 /** The first day of the run of months that holds the day; null outside them. */
 export function inicioDeVentana(meses: readonly number[], dia: string): string | null {
-  let [anio, mes] = [Number(dia.slice(0, 4)), mesDe(dia)];
-  if (!meses.includes(mes)) return null;
-  for (let pasos = 0; pasos < 11 && meses.includes(mes === 1 ? 12 : mes - 1); pasos++) {
-    if (mes === 1) [anio, mes] = [anio - 1, 12];
-    else mes--;
-  }
-  return `${String(anio).padStart(4, '0')}-${String(mes).padStart(2, '0')}-01`;
+  if (!meses.includes(mesDe(dia))) return null;
+  let mes = mesDeISO(dia);
+  for (let pasos = 0; pasos < 11 && meses.includes(mesDe(mesMenos(mes, 1))); pasos++) mes = mesMenos(mes, 1);
+  return `${mes}-01`;
 }
 
 interface OpcionesEstado {
