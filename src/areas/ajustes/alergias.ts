@@ -7,6 +7,7 @@ import {
   guardar,
   hayCasa,
   invalidar,
+  lista,
   recetas,
   S,
   toast,
@@ -49,16 +50,16 @@ export function tarjetaAlergias(): Html {
           </p>
         `
       }
-      <div class="lista">
-        ${ALERGENOS.map(({ id, nombre }) =>
+      ${lista(
+        ALERGENOS.map(({ id, nombre }) =>
           filaInterruptor(
             html`${toque('alergia', { id })} aria-label="Vetar ${esc(nombre)}"`,
             vetados.includes(id),
             nombre,
             llevan(cuentas.get(id)),
           ),
-        )}
-      </div>
+        ),
+      )}
     </section>
   `;
 }

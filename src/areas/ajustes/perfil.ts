@@ -5,6 +5,7 @@ import {
   type Grupo,
   guardar,
   invalidar,
+  lista,
   modulo,
   modulosVisibles,
   opcionesDeGrupo,
@@ -67,11 +68,11 @@ const tarjetaModulos = (): Html => html`
     <p class="hint">
       Enciende solo lo que uses. Con todo apagado la app es la de siempre: comida, casa, compra y agenda.
     </p>
-    <div class="lista">
-      ${modulosVisibles().map(({ id, icono, nombre, de }) =>
+    ${lista(
+      modulosVisibles().map(({ id, icono, nombre, de }) =>
         filaInterruptor(toque('modulo', { id }), modulo(id), nombre, de, ico(icono, { tam: 20 })),
-      )}
-    </div>
+      ),
+    )}
   </section>
 `;
 

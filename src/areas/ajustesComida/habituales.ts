@@ -8,6 +8,7 @@ import {
   guardar,
   hoja,
   invalidar,
+  lista,
   receta,
   rehacerHoja,
   S,
@@ -112,20 +113,18 @@ function hojaHabituales(h: HuecoId, orden: readonly string[] = []) {
   hoja(
     `${ET_HUECO[h]}: lo de siempre`,
     'Marca lo que sueles tomar en este hueco. Con dos o tres variantes, el menú las va rotando.',
-    html`
-      <div class="lista">
-        ${platos.map(plato => {
-          const deSiempre = esHabitual(plato.id, h);
-          const detalle = `${plato.minutos} min · ${num(porRacion(plato).prot)} g prot.`;
-          return html`
-            <div>
-              ${filaCasilla(toque('habitual-hoja', { id: plato.id, h }), deSiempre, plato.nombre, detalle)}
-              ${deSiempre && filaHabitualFuera(plato, h)}
-            </div>
-          `;
-        })}
-      </div>
-    `,
+    lista(
+      platos.map(plato => {
+        const deSiempre = esHabitual(plato.id, h);
+        const detalle = `${plato.minutos} min · ${num(porRacion(plato).prot)} g prot.`;
+        return html`
+          <div>
+            ${filaCasilla(toque('habitual-hoja', { id: plato.id, h }), deSiempre, plato.nombre, detalle)}
+            ${deSiempre && filaHabitualFuera(plato, h)}
+          </div>
+        `;
+      }),
+    ),
   );
 }
 

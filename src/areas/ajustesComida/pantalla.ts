@@ -108,13 +108,11 @@ const tarjetaHuecos = (): Html =>
     'comida',
     'Las comidas del día',
     'Cuáles y en qué orden: el planificador llena una por hueco. Comida y cena son las principales; el almuerzo y la merienda tiran de las recetas de «algo más».',
-    html`
-      <div class="lista">
-        ${CATALOGO_HUECOS.map(h =>
-          filaCasilla(toque('hueco-dia', { id: h }), HUECOS.includes(h), ET_HUECO[h], DE_HUECO[h]),
-        )}
-      </div>
-    `,
+    lista(
+      CATALOGO_HUECOS.map(h =>
+        filaCasilla(toque('hueco-dia', { id: h }), HUECOS.includes(h), ET_HUECO[h], DE_HUECO[h]),
+      ),
+    ),
   );
 
 function tarjetaComposicion(): Html {
@@ -333,13 +331,11 @@ const tarjetaCocina = (): Html =>
     'olla',
     'Lo que tengo en la cocina',
     'Las recetas que necesiten algo que no tienes marcado no se proponen. Cuando compres algo nuevo, márcalo aquí.',
-    html`
-      <div class="lista">
-        ${D.disponibilidad.equipo.map(({ id, nombre, icono }) =>
-          filaCasilla(toque('equipo', { id }), equipoDe(id), nombre, '', icoSeguro(icono, { tam: 20 })),
-        )}
-      </div>
-    `,
+    lista(
+      D.disponibilidad.equipo.map(({ id, nombre, icono }) =>
+        filaCasilla(toque('equipo', { id }), equipoDe(id), nombre, '', icoSeguro(icono, { tam: 20 })),
+      ),
+    ),
   );
 
 function comoAprieta(): string {

@@ -11,6 +11,7 @@ import {
   campoTexto,
   fila,
   hoja,
+  lista,
   modulo,
   pon,
   S,
@@ -109,7 +110,7 @@ export function renderAntojos() {
       : html`
         ${
           quiere.length
-            ? html`<div class="card densa"><div class="lista">${quiere.map(filaPendiente)}</div></div>`
+            ? html`<div class="card densa">${lista(quiere.map(filaPendiente))}</div>`
             : html`<p class="hint">Nada pendiente: te lo has comprado todo.</p>`
         }
         ${pieDeAntojos(total(S.antojos))}
@@ -117,7 +118,7 @@ export function renderAntojos() {
           tiene.length > 0 &&
           html`
             <h3 class="grupo">Ya te lo compraste</h3>
-            <div class="card densa"><div class="lista">${tiene.map(filaArchivada)}</div></div>
+            <div class="card densa">${lista(tiene.map(filaArchivada))}</div>
           `
         }
       `,

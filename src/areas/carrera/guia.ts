@@ -1,6 +1,6 @@
 // The stopwatch that walks a session step by step. It lives in the sheet and stores nothing.
 
-import { $, type Acciones, boton, type Ctx, hoja, pon, toast, toque, V } from '../../cascara';
+import { $, type Acciones, boton, type Ctx, hoja, lista, pon, toast, toque, V } from '../../cascara';
 import { fechaClara } from '../../nucleo/fechas';
 import { esc, num } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
@@ -123,21 +123,19 @@ export function pintarGuia() {
   if (boton) boton.textContent = !paso ? 'Hecho' : g.marcha ? 'Pausa' : g.seg > 0 ? 'Seguir' : 'Empezar';
   pon(
     'guia-lista',
-    html`
-      <div class="lista">
-        ${g.pasos.map(
-          (uno, i) => html`
-            <div class="fila${i < g.i && esc(' hecha')}"${i === g.i && html` aria-current="step"`}>
-              <span class="fila-t">
-                <b>${esc(cuanto(uno))}</b>
-                <small>${esc(nombreTramo(uno.que) + (uno.etiqueta && ` (${uno.etiqueta})`))}</small>
-              </span>
-              ${uno.ritmo && html`<span class="fila-f"><i>${esc(rangoTexto(uno.ritmo))}</i></span>`}
-            </div>
-          `,
-        )}
-      </div>
-    `,
+    lista(
+      g.pasos.map(
+        (uno, i) => html`
+          <div class="fila${i < g.i && esc(' hecha')}"${i === g.i && html` aria-current="step"`}>
+            <span class="fila-t">
+              <b>${esc(cuanto(uno))}</b>
+              <small>${esc(nombreTramo(uno.que) + (uno.etiqueta && ` (${uno.etiqueta})`))}</small>
+            </span>
+            ${uno.ritmo && html`<span class="fila-f"><i>${esc(rangoTexto(uno.ritmo))}</i></span>`}
+          </div>
+        `,
+      ),
+    ),
   );
 }
 

@@ -1,6 +1,6 @@
 // What goes beside a dish: the chips in the sheet of its meal, and the sheet that adds one.
 
-import { chip, fila, hoja, pon, producto, receta, recetas, S, toque, V } from '../../cascara';
+import { chip, fila, hoja, lista, pon, producto, receta, recetas, S, toque, V } from '../../cascara';
 import { ico } from '../../iconos';
 import { elHueco, esComponente, MAX_MAS, macrosDe } from '../../nucleo/comida/planificador';
 import { fechaCorta } from '../../nucleo/fechas';
@@ -77,10 +77,7 @@ export function hojaAnadirMas(iso: string, h: HuecoId) {
     `Añadir ${tras('a', elHueco(h))} del ${fechaCorta(iso)}`,
     `${plato.nombre}${con && ` ${con}`}: ${num(ahora)} kcal. ${pide ? `El hueco pide unas ${num(pide)}.` : ''}`,
     html`
-      ${
-        !!acompanan.length &&
-        html`<h3 class="grupo">Acompañamientos</h3><div class="lista">${acompanan.map(filaMas)}</div>`
-      }
+      ${!!acompanan.length && html`<h3 class="grupo">Acompañamientos</h3>${lista(acompanan.map(filaMas))}`}
       <h3 class="grupo">Cualquier receta</h3>
       <div class="busca">
         ${ico('lupa', { tam: 20 })}

@@ -1,6 +1,6 @@
 // Where a dish goes: the sheet that moves one of the plan, and the one that puts a recipe on a day.
 
-import { chip, fila, hoja, receta, S, toque, V } from '../../cascara';
+import { chip, fila, hoja, lista, receta, S, toque, V } from '../../cascara';
 import { ET_HUECO, elHueco, esComponente, esDeHueco } from '../../nucleo/comida/planificador';
 import { fechaCorta, hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
 import { esc, mayuscula, minuscula, tras } from '../../nucleo/formato';
@@ -43,7 +43,7 @@ const elegirSitio = (dias: readonly string[], sitiosDe: (iso: string) => Sitio[]
       `,
     });
   });
-  return filas.length ? html`<div class="lista">${filas}</div>` : html`<p class="hint">${esc(nada)}</p>`;
+  return filas.length ? lista(filas) : html`<p class="hint">${esc(nada)}</p>`;
 };
 
 const queHay = (celda: HuecoPlan | null | undefined): string => {

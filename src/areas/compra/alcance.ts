@@ -1,4 +1,4 @@
-import { fila, grave, hoja, irAComprar, S, toast, toque, V } from '../../cascara';
+import { fila, grave, hoja, irAComprar, lista, S, toast, toque, V } from '../../cascara';
 import { HUECOS } from '../../nucleo/comida/huecos';
 import { diaSemana, hoyISO, sumaDias } from '../../nucleo/fechas';
 import { cuantos, esc, listar } from '../../nucleo/formato';
@@ -58,15 +58,15 @@ const hojaAlcanceCompra = () =>
       ? 'La semana que viene ya tiene menú'
       : 'Lo que falta para lo que viene',
     html`
-      <div class="lista">
-        ${alcances().map(({ texto, semanas, desde = 0, nota = '' }) =>
+      ${lista(
+        alcances().map(({ texto, semanas, desde = 0, nota = '' }) =>
           fila(esc(texto), {
             tap: toque('compra-alcance', { n: String(semanas), d: String(desde) }),
             detalle: esc(nota),
             abre: true,
           }),
-        )}
-      </div>
+        ),
+      )}
       <p class="hint">
         Solo entra lo que falta: se resta lo que hay en la despensa y lo que ya está en la lista, y no se cuenta ni lo de días pasados ni lo que hoy ya has marcado como comido.${
           hayOtra() &&

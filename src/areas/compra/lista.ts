@@ -7,6 +7,7 @@ import {
   FIBRA_COSTURA,
   fila,
   icoSeguro,
+  lista,
   pon,
   ponPartes,
   productos,
@@ -219,7 +220,7 @@ export function tarjetaLoDeSiempre(): Html {
       <p class="hint">
         Esto no lo pide ninguna receta, así que va por cómo lo compras tú. Lo que lleva más de lo suyo sin caer en la lista:
       </p>
-      <div class="lista">${toca.slice(0, 5).map(deSiempre)}</div>
+      ${lista(toca.slice(0, 5).map(deSiempre))}
     </div>
   `;
 }

@@ -5,6 +5,7 @@ import {
   campoNumero,
   fila,
   hoja,
+  lista,
   producto,
   productos,
   S,
@@ -115,7 +116,7 @@ export function revisarPrecios() {
     'Revisar precios',
     'Los más viejos primero. Toca el precio para corregirlo, o el botón de al lado si sigue bien. Al lado tienes el buscador del súper.',
     html`
-      <div class="lista">${masViejos(ids, { ...fuentesPrecio(), hoy: hoyISO() }).map(filaRevision)}</div>
+      ${lista(masViejos(ids, { ...fuentesPrecio(), hoy: hoyISO() }).map(filaRevision))}
       ${botonGuardar(toque('fin-revision'), 'Ya está')}
     `,
   );

@@ -10,6 +10,7 @@ import {
   D,
   fila,
   icoSeguro,
+  lista,
   pon,
   producto,
   toque,
@@ -122,7 +123,7 @@ function pasillos(busca: string): Html {
                 ${icoSeguro(pasillo.icono, { tam: 18 })}
                 ${esc(pasillo.nombre || pasillo.id)}
               </h3>
-              <div class="card densa"><div class="lista">${lineas.map(filaExistencia)}</div></div>
+              <div class="card densa">${lista(lineas.map(filaExistencia))}</div>
             </section>
           `,
       )}
@@ -140,8 +141,8 @@ export function tarjetaDeberiaEstarACero(): Html {
       <p class="hint">
         Al cocinar hizo falta más de lo que había apuntado. O se acabó sin apuntarlo, o lo que está mal es la cuenta.
       </p>
-      <div class="lista">
-        ${dudas.slice(0, 6).map(({ id, p, queda }) => {
+      ${lista(
+        dudas.slice(0, 6).map(({ id, p, queda }) => {
           const cuanto = textoQueda(queda, p);
           return fila(esc(p.nombre), {
             guia: icoSeguro(D.iPasillo.get(p.pasillo)?.icono, { tam: 20 }),
@@ -153,8 +154,8 @@ export function tarjetaDeberiaEstarACero(): Html {
               </div>
             `,
           });
-        })}
-      </div>
+        }),
+      )}
     </div>
   `;
 }

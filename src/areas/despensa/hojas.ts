@@ -86,13 +86,13 @@ export function hojaCuantoQueda(id: string) {
           </div>
         `
       }
-      <div class="lista">
-        ${opciones.map(({ texto, total }) =>
+      ${lista(
+        opciones.map(({ texto, total }) =>
           fila(esc(total > 0 ? `${texto} · ${textoQueda(total, prod)}` : texto), {
             tap: toqueCantidad(id, total),
           }),
-        )}
-      </div>
+        ),
+      )}
       <p class="hint">
         ${esc(
           cerrados

@@ -1,6 +1,6 @@
 // The pantry on Today.
 
-import { D, fila, icoSeguro, producto, toque } from '../../cascara';
+import { D, fila, icoSeguro, lista, producto, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { type PorCaducar, restanPorVencer, textoQueda } from '../../nucleo/compra/despensa';
 import { cuantos, esc } from '../../nucleo/formato';
@@ -39,7 +39,7 @@ export function tarjetaCaducan(todas: readonly PorCaducar[]): Html {
         </h3>
         <span class="pill">${filas.length}</span>
       </div>
-      <div class="lista">${filas.slice(0, MAXIMO).map(filaCaduca)}</div>
+      ${lista(filas.slice(0, MAXIMO).map(filaCaduca))}
       ${filas.length > MAXIMO && html`<p class="hint">y ${filas.length - MAXIMO} más en la despensa.</p>`}
     </section>
   `;

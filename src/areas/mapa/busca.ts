@@ -1,4 +1,4 @@
-import { $, type Ctx, fila, icoSeguro, pon, toque, V } from '../../cascara';
+import { $, type Ctx, fila, icoSeguro, lista, pon, toque, V } from '../../cascara';
 import { cuantos, esc, sinTildes } from '../../nucleo/formato';
 import { html, NADA } from '../../nucleo/html';
 import { type Destino, losDestinos } from './destinos';
@@ -84,16 +84,16 @@ export function renderBusca() {
     length
       ? html`
         <div class="card">
-          <div class="lista">
-            ${DESTINOS_VISTOS.map(({ que, donde, ico: icono }, i) =>
+          ${lista(
+            DESTINOS_VISTOS.map(({ que, donde, ico: icono }, i) =>
               fila(esc(que), {
                 tap: toque('ir-destino', { id: String(i) }),
                 guia: icoSeguro(icono, { tam: 20 }),
                 detalle: esc(donde),
                 abre: true,
               }),
-            )}
-          </div>
+            ),
+          )}
         </div>
       `
       : html`

@@ -9,6 +9,7 @@ import {
   fila,
   hayCasa,
   icoSeguro,
+  lista,
   MODULOS,
   modulo,
   modulosVisibles,
@@ -18,7 +19,7 @@ import {
 } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
-import { type Html, html, NADA } from '../../nucleo/html';
+import { type Html, NADA } from '../../nucleo/html';
 import { hayMes, resumenMes } from '../hogar/servicios';
 import { fueraHoy, resumenFuera, sugerenciasViaje } from '../viajes/servicios';
 
@@ -113,18 +114,16 @@ export function loQueNoUso(): Html {
       'cosa que la app sabe hacer y tienes apagada',
       'cosas que la app sabe hacer y tienes apagadas',
     ),
-    html: html`
-      <div class="lista">
-        ${apagados.map(({ id, icono, nombre, de }) =>
-          fila(esc(nombre), {
-            tap: toque('ir-modulo', { id }),
-            guia: icoSeguro(icono, { tam: 20 }),
-            detalle: esc(de || 'Apagado'),
-            abre: true,
-            clase: 'vacia',
-          }),
-        )}
-      </div>
-    `,
+    html: lista(
+      apagados.map(({ id, icono, nombre, de }) =>
+        fila(esc(nombre), {
+          tap: toque('ir-modulo', { id }),
+          guia: icoSeguro(icono, { tam: 20 }),
+          detalle: esc(de || 'Apagado'),
+          abre: true,
+          clase: 'vacia',
+        }),
+      ),
+    ),
   });
 }

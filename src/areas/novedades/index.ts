@@ -10,6 +10,7 @@ import {
   fila,
   guardar,
   hoja,
+  lista,
   pieFijo,
   S,
   toast,
@@ -42,7 +43,7 @@ function hojaCambios() {
     `Versión ${version}`,
     html`
       <div class="card">
-        <div class="lista">${lineas.map(linea => fila(esc(linea), { guia: ico('check', { tam: 18 }) }))}</div>
+        ${lista(lineas.map(linea => fila(esc(linea), { guia: ico('check', { tam: 18 }) })))}
       </div>
       ${pieFijo(
         html`

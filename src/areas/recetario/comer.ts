@@ -1,6 +1,6 @@
 // "Lo que cuesta comer": the month's meals, the bank and the pantry in one card.
 
-import { boton, fila, modulo, pon, receta, S, toque } from '../../cascara';
+import { boton, fila, lista, modulo, pon, receta, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { platosDe } from '../../nucleo/comida/planificador';
 import * as precios from '../../nucleo/compra/precios';
@@ -117,8 +117,8 @@ export function renderMesDeComer() {
           pasados.length > 0 &&
           html`
             <h4 class="grupo">Se ha pasado de fecha</h4>
-            <div class="lista">
-              ${pasados.map(({ id, nombre, recetas: n }) =>
+            ${lista(
+              pasados.map(({ id, nombre, recetas: n }) =>
                 filaDato(
                   'aviso',
                   esc(nombre),
@@ -134,8 +134,8 @@ export function renderMesDeComer() {
                     </button>
                   `,
                 ),
-              )}
-            </div>
+              ),
+            )}
           `
         }
         ${dinero && boton('Ver el detalle en Finanzas', toque('ir-dinero'), { clase: 'ghost ancho' })}

@@ -11,6 +11,7 @@ import {
   grave,
   hoja,
   invalidar,
+  lista,
   producto,
   productos,
   quitarToast,
@@ -171,11 +172,7 @@ export function hojaTicket(ticket: TicketCasado) {
     html`
       ${cuenta(ticket)}
       <h3 class="grupo">Lo que he entendido</h3>
-      ${
-        lineas.length
-          ? html`<div class="lista">${lineas.map(filaTicket)}</div>`
-          : html`<p class="hint">Ni una línea.</p>`
-      }
+      ${lineas.length ? lista(lineas.map(filaTicket)) : html`<p class="hint">Ni una línea.</p>`}
       ${
         descartadas.length > 0 &&
         html`

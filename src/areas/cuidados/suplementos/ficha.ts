@@ -153,8 +153,8 @@ export function tiendasDeSuplemento({ busca, nombre, ciclado }: Suplemento): Htm
   return html`
     <section class="card">
       <h3>Buscarlo</h3>
-      <div class="lista">
-        ${tiendas.map(
+      ${lista(
+        tiendas.map(
           ({ busca: patron, nombre: tienda }) => html`
             <a
               class="fila"
@@ -167,8 +167,8 @@ export function tiendasDeSuplemento({ busca, nombre, ciclado }: Suplemento): Htm
               ${ico('adelante', { tam: 18 })}
             </a>
           `,
-        )}
-      </div>
+        ),
+      )}
     </section>
   `;
 }

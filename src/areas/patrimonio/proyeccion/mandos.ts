@@ -6,6 +6,7 @@ import {
   fila,
   guardar,
   invalidar,
+  lista,
   pintaSeccion,
   S,
   toast,
@@ -22,7 +23,7 @@ import {
 } from '../../../nucleo/dinero/proyeccion';
 import { hoyISO } from '../../../nucleo/fechas';
 import { ctsCorto, cuantos, esc, pct } from '../../../nucleo/formato';
-import { type Html, html } from '../../../nucleo/html';
+import type { Html } from '../../../nucleo/html';
 import { centimos } from '../../../nucleo/tipos/dinero';
 import { fin } from '../../finanzas/servicios';
 import { type ContextoProyeccion, contextoProyeccion, finalDe, nacimiento, proyGuardada } from './contexto';
@@ -137,20 +138,18 @@ const MANDOS: Readonly<Record<string, Mando>> = {
 };
 
 export const losMandos = (c: ContextoProyeccion): Html =>
-  html`
-    <div class="lista">
-      ${Object.entries(MANDOS).map(([k, { etiqueta, valor, detalle, paso }]) => {
-        const lado = (texto: string, d: number) => ({
-          etiqueta: `${texto}: ${etiqueta}`,
-          tap: toque('proy-ajuste', { k, d: String(d) }),
-        });
-        return fila(esc(etiqueta), {
-          detalle: esc(detalle(c)),
-          mandos: contador(esc(valor(c)), lado('Menos', -paso), lado('Más', paso)),
-        });
-      })}
-    </div>
-  `;
+  lista(
+    Object.entries(MANDOS).map(([k, { etiqueta, valor, detalle, paso }]) => {
+      const lado = (texto: string, d: number) => ({
+        etiqueta: `${texto}: ${etiqueta}`,
+        tap: toque('proy-ajuste', { k, d: String(d) }),
+      });
+      return fila(esc(etiqueta), {
+        detalle: esc(detalle(c)),
+        mandos: contador(esc(valor(c)), lado('Menos', -paso), lado('Más', paso)),
+      });
+    }),
+  );
 
 function ajustar({ k = '', d }: Ctx) {
   const mando = Object.hasOwn(MANDOS, k) && MANDOS[k];
