@@ -40,6 +40,9 @@ export const nombreMesCorto = (mes: string): string => MESES_CORTOS[Number(mes.s
 export const nombreMesLargo = (mes: string): string =>
   `${mayuscula(MESES[Number(mes.slice(5, 7)) - 1] ?? '')} de ${mes.slice(0, 4)}`;
 
+/** "mayo de 2025", within a sentence. */
+export const mesEnFrase = (mes: string): string => nombreMesLargo(mes).toLowerCase();
+
 /** "may 2025", of a day or a month. */
 export const mesCortoDe = (dia: string | null | undefined): string =>
   dia ? `${nombreMesCorto(mesDeISO(dia))} ${dia.slice(0, 4)}` : '';

@@ -17,6 +17,7 @@ import { cuentaDelCertificado } from '../../nucleo/documentos/certificado';
 import { fechaClara } from '../../nucleo/fechas';
 import { cts, cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
+import { mesEnFrase } from '../../nucleo/meses';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
 import {
   cuentaPorId,
@@ -38,7 +39,7 @@ import {
 } from './cuentas';
 import { juntarDebito } from './debito';
 import { apartarDeOtra } from './deQuien';
-import { aviso, delAl, largo, mesEnFrase, primeros, yaEstaban } from './piezas';
+import { aviso, delAl, largo, primeros, yaEstaban } from './piezas';
 import { anotarDocumento, apuntarMovimientos, nuevosDe, sinCuentaAun, traer } from './remate';
 import type { DeCuenta, DeSaldo } from './vista';
 

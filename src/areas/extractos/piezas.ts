@@ -2,7 +2,7 @@
 
 import { fila, icoSeguro, lista } from '../../cascara';
 import { ico } from '../../iconos';
-import { categoriza, nombreMesLargo } from '../../nucleo/dinero/finanzas';
+import { categoriza } from '../../nucleo/dinero/finanzas';
 import { conceptoLimpio } from '../../nucleo/documentos/extracto';
 import { fechaClara } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
@@ -20,7 +20,6 @@ export const aviso = (texto: Html | string): Html =>
 export const nota = (texto: Html): Html =>
   html`<div class="nota">${ico('info', { tam: 20 })}<span>${texto}</span></div>`;
 
-export const mesEnFrase = (mes: string): string => nombreMesLargo(mes).toLowerCase();
 export const largo = (dia: string): string => fechaClara(dia, undefined, { larga: true });
 /** One end of a range of days. */
 export const extremo = (dia: string): string => fechaClara(dia, undefined, { tramo: true });

@@ -23,6 +23,7 @@ import { type Columnas, leer, saldoFinal } from '../../nucleo/documentos/extract
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
+import { mesEnFrase } from '../../nucleo/meses';
 import { catsGasto, cuentaPorId, fin, nombreCuenta, ponerSaldo } from '../finanzas/servicios';
 import { juntarDebito } from './debito';
 import {
@@ -36,7 +37,7 @@ import {
   sinCuenta,
 } from './deQuien';
 import { esNueva, filasDe } from './parecida';
-import { extremo, filaIlegibles, mesEnFrase, primeros } from './piezas';
+import { extremo, filaIlegibles, primeros } from './piezas';
 import { anotarDocumento, apuntarMovimientos, fechado, nuevosDe, sinExtension, traer } from './remate';
 import type { Extracto } from './vista';
 

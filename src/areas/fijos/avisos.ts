@@ -7,13 +7,13 @@ import {
   frescuraPatrimonio,
   mesDeISO,
   mesMenos,
-  nombreMesLargo,
   presupuesto,
   subidasDe,
 } from '../../nucleo/dinero/finanzas';
 import { cadaCuanto, renovaciones } from '../../nucleo/dinero/suscripciones';
 import { aISOMadrid, elCuando, sumaDias } from '../../nucleo/fechas';
 import { cts, ctsCorto } from '../../nucleo/formato';
+import { mesEnFrase } from '../../nucleo/meses';
 import {
   catsGasto,
   estaIgnorado,
@@ -26,8 +26,6 @@ import {
 } from '../finanzas/servicios';
 import { cierreDe } from './cierre';
 import { deCadaCuanto, diasDeAviso } from './suscripciones/bloque';
-
-const mesEnTitulo = (mes: string): string => nombreMesLargo(mes).toLowerCase();
 
 /** The next 1st of a month whose ten o'clock is still to come. */
 function proximoPrimero({ hoy, ahora, en }: CalendarioAvisos): string {
@@ -80,7 +78,7 @@ function deLoQueFalta(cuando: CalendarioAvisos): Suena[] {
   if (!faltan.length) return [];
   return [
     {
-      title: `Cierra ${mesEnTitulo(mes)}`,
+      title: `Cierra ${mesEnFrase(mes)}`,
       body: `${faltan[0]?.que === 'movimientos' ? 'Faltan' : 'Falta'} ${faltan.map(({ detalle }) => detalle).join(', ')}.`,
       at: cuando.en(dia, '10:00'),
       extra: {
@@ -105,7 +103,7 @@ function delCierre(cuando: CalendarioAvisos): Suena[] {
       hora: '19:00',
       ir: 'cierre',
       mes,
-      title: `Cierra ${mesEnTitulo(mes)}`,
+      title: `Cierra ${mesEnFrase(mes)}`,
       body: `Falta: ${cosas.join(' · ')}`,
       visto: { fin: 'vistoCierre', valor: mes },
     },

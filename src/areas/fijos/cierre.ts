@@ -15,6 +15,7 @@ import { aISOMadrid, fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import { presentes } from '../../nucleo/listas';
+import { mesEnFrase } from '../../nucleo/meses';
 import type { Documento, Esperado, Saldos } from '../../nucleo/tipos/dinero';
 import {
   botonPuerta,
@@ -134,7 +135,7 @@ function mandoCierre({ mes, cerrado, vacio }: Cierre): Html {
   const ultimo = cierreDe(mesMenos(esteMes(), 1));
   if (ultimo.vacio || ultimo.cerrado) return NADA;
   return boton(
-    `Cerrar ${nombreMesLargo(ultimo.mes).toLowerCase()}`,
+    `Cerrar ${mesEnFrase(ultimo.mes)}`,
     html`${toque('fin-ir')} data-t="cierre" data-mes="${esc(ultimo.mes)}"`,
     { clase: 'suave ancho' },
   );
@@ -219,7 +220,7 @@ function documentosDe(mes: string): Html {
   const docs = (fin().documentos ?? []).filter(doc => doc.mes === mes);
   return html`
     <section class="card">
-      <h3>Documentos de ${esc(nombreMesLargo(mes).toLowerCase())}</h3>
+      <h3>Documentos de ${esc(mesEnFrase(mes))}</h3>
       ${
         docs.length
           ? lista(docs.map(filaDocumento))

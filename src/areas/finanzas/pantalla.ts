@@ -29,6 +29,7 @@ import { avisoRenovacion } from '../../nucleo/dinero/suscripciones';
 import { hoyISO } from '../../nucleo/fechas';
 import { ctsCorto, pct } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
+import { mesEnFrase } from '../../nucleo/meses';
 import { alternarModulo } from '../ajustes/servicios';
 import { refrescarPrecios } from '../patrimonio/servicios';
 import { finDestino, SUBTABS_FIN, type Tab } from './destinos';
@@ -204,7 +205,7 @@ export function resumenFinanzas(mes = mesActual()): string {
   const { n: delMes, gastos, tasa } = resumenMes(movimientos(), mes, catsGasto());
   const este = mes === esteMes();
   if (!delMes)
-    return `${n} ${n === 1 ? 'movimiento' : 'movimientos'} · nada ${este ? 'este mes' : `en ${nombreMesLargo(mes).toLowerCase()}`}`;
+    return `${n} ${n === 1 ? 'movimiento' : 'movimientos'} · nada ${este ? 'este mes' : `en ${mesEnFrase(mes)}`}`;
   const cuando = este ? 'Este mes' : nombreMesLargo(mes);
   const ahorro = tasa !== null && tasa >= TASA_MINIMA && ` · ahorras el ${pct(tasa)}`;
   return `${cuando}: ${ctsCorto(gastos)} de gasto${ahorro || ''}`;

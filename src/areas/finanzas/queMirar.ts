@@ -12,6 +12,7 @@ import {
 } from '../../nucleo/dinero/finanzas';
 import { hoyISO } from '../../nucleo/fechas';
 import { cts, ctsCorto, cuantos } from '../../nucleo/formato';
+import { mesEnFrase } from '../../nucleo/meses';
 import { cierreDe } from '../fijos/servicios';
 import { textoSuministro, tipoDe, veredictosSuministros } from '../suministros/servicios';
 import { loQueDescuadra } from './cuadrar/descuadres';
@@ -180,7 +181,7 @@ function deCierre(): Aviso[] {
   return [
     {
       ico: 'reloj',
-      n: `Cierre de ${nombreMesLargo(mes).toLowerCase()}: ${cuantos(cosas.length, 'cosa', 'cosas')}`,
+      n: `Cierre de ${mesEnFrase(mes)}: ${cuantos(cosas.length, 'cosa', 'cosas')}`,
       d: junta(cosas.slice(0, 2).map(c => c.texto)),
       ir: 'cierre',
       mes,

@@ -15,6 +15,7 @@ import {
 import { hoyISO } from '../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
+import { mesEnFrase } from '../../nucleo/meses';
 import {
   catsGasto,
   esteMes,
@@ -142,7 +143,7 @@ export function bloqueFaltaMes(): Html {
   return html`
     <section class="card alerta">
       <div class="card-cab">
-        <h3>${ico('agenda', { tam: 20 })}Cierra ${esc(nombreMesLargo(mes).toLowerCase())}</h3>
+        <h3>${ico('agenda', { tam: 20 })}Cierra ${esc(mesEnFrase(mes))}</h3>
         <span class="pill">${faltan.length}</span>
       </div>
       <p class="hint">

@@ -3,10 +3,10 @@
 import { $, enPasada, fila, lista, modulo, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { mesAnterior } from '../../nucleo/dinero/cierre';
-import { nombreMesLargo } from '../../nucleo/dinero/finanzas';
 import { cuando } from '../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
+import { mesEnFrase } from '../../nucleo/meses';
 import { intenta } from '../../nucleo/registro';
 import { respiro } from '../../nucleo/respiro';
 import {
@@ -37,7 +37,7 @@ function cierre(): Asunto | null {
   const n = faltaPorVer(mes).length;
   if (!n) return null;
   return {
-    que: `Cierra ${nombreMesLargo(mes).toLowerCase()}`,
+    que: `Cierra ${mesEnFrase(mes)}`,
     detalle: `${n === 1 ? 'falta' : 'faltan'} ${cuantos(n, 'cosa', 'cosas')} por traer`,
     ir: 'cierre',
     mes,

@@ -20,7 +20,7 @@ import {
   V,
 } from '../../cascara';
 import { ico } from '../../iconos';
-import { aCents, aEuros, nombreMesLargo } from '../../nucleo/dinero/finanzas';
+import { aCents, aEuros } from '../../nucleo/dinero/finanzas';
 import {
   ET_TIPO_NOMINA,
   irpfDeLaAnterior,
@@ -31,6 +31,7 @@ import {
 import { fechaClara } from '../../nucleo/fechas';
 import { cts, enCampo, esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
+import { mesEnFrase } from '../../nucleo/meses';
 import { type Centimos, centimos, type Nomina, type TipoNomina } from '../../nucleo/tipos/dinero';
 import { cambiar, movimientos } from '../finanzas/servicios';
 import { apuntarNomina, ingresosDeNominas, nominaLeida, nominas } from './apuntar';
@@ -124,7 +125,7 @@ export function hojaPrevisualizarNomina(leida: Nomina) {
       ${
         propuesta &&
         nota(html`
-          El recibo no trae la retención, así que he puesto el <b>${num(propuesta.pct, 2)} %</b> de la nómina de ${esc(nombreMesLargo(propuesta.mes).toLowerCase())}. Es una estimación: corrígela si sabes la buena.
+          El recibo no trae la retención, así que he puesto el <b>${num(propuesta.pct, 2)} %</b> de la nómina de ${esc(mesEnFrase(propuesta.mes))}. Es una estimación: corrígela si sabes la buena.
         `)
       }
       ${delBanco(nomina)}

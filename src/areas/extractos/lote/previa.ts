@@ -19,6 +19,7 @@ import { nombreTipoNomina } from '../../../nucleo/dinero/nominas';
 import { fechaClara } from '../../../nucleo/fechas';
 import { cts, cuantos, esc, listar, mayuscula } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
+import { mesEnFrase } from '../../../nucleo/meses';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
 import { nombreCuenta } from '../../finanzas/servicios';
 import { apuntarNominaLeida } from '../../nominas/servicios';
@@ -41,7 +42,7 @@ import {
 } from '../deQuien';
 import { fichaPorVenir } from '../fichas';
 import { filasDe } from '../parecida';
-import { delAl, largo, mesEnFrase, yaEstaban } from '../piezas';
+import { delAl, largo, yaEstaban } from '../piezas';
 import { apuntarExtracto, DE_QUIEN_ES } from '../previa';
 import { nuevosDe, type Reparto, traer } from '../remate';
 import { type PrevioTarjeta, previoTarjeta, traerTarjeta } from '../tarjeta';

@@ -2,9 +2,10 @@
 
 import { type Ctx, fila, hoja, lista, toast, toque, V } from '../../../cascara';
 import { ico } from '../../../iconos';
-import { mesDeISO, nombreMesLargo, porOrigen, resumenMes } from '../../../nucleo/dinero/finanzas';
+import { mesDeISO, porOrigen, resumenMes } from '../../../nucleo/dinero/finanzas';
 import { cts, ctsCorto, cuantos, esc } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
+import { mesEnFrase } from '../../../nucleo/meses';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
 import { CON_MOVIMIENTOS, cambiar, catsGasto, mesActual, movimientos, quitarRepetidos } from '../servicios';
 import { hojaViva } from '../viva';
@@ -115,7 +116,7 @@ function pinta() {
   const { ingresos, gastos } = resumenMes(movimientos(), mes, catsGasto());
   const hallados = hallazgos(mes);
   hoja(
-    `De dónde sale ${nombreMesLargo(mes).toLowerCase()}`,
+    `De dónde sale ${mesEnFrase(mes)}`,
     cuantos(movs.length, 'movimiento', 'movimientos'),
     html`
       <section class="card">

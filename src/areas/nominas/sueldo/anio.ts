@@ -2,18 +2,13 @@
 
 import { fila, lista, V } from '../../../cascara';
 import { ico } from '../../../iconos';
-import {
-  type Modo,
-  modoDe,
-  nombreMesCorto,
-  nombreMesLargo,
-  type Punto,
-} from '../../../nucleo/dinero/finanzas';
+import { type Modo, modoDe, nombreMesCorto, type Punto } from '../../../nucleo/dinero/finanzas';
 import { conBruto, resumenVentana, serieNominas, sumaMovil } from '../../../nucleo/dinero/nominas';
 import { cascadaVentana, proyeccionAnual } from '../../../nucleo/dinero/salario';
 import { cts, cuantos, esc, pct } from '../../../nucleo/formato';
 import { leyenda, lineaConEjes } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../../nucleo/html';
+import { mesEnFrase } from '../../../nucleo/meses';
 import type { CifrasNomina, Nomina } from '../../../nucleo/tipos/dinero';
 import { chipsModo, fin, puntosEnEuros } from '../../finanzas/servicios';
 
@@ -114,7 +109,7 @@ export function bloqueAnioSueldo(mes: string): Html {
           `,
           {
             detalle: html`
-              De ${esc(nombreMesLargo(desde).toLowerCase())} a ${esc(nombreMesLargo(hasta).toLowerCase())} · bruto ${cts(bruto)}
+              De ${esc(mesEnFrase(desde))} a ${esc(mesEnFrase(hasta))} · bruto ${cts(bruto)}
               ${n > ventana.n && html` en ${ventana.n} de ellas`}
               ${irpf && html` · IRPF ${cts(irpf)}${pctIrpf !== null && html` (${pct(pctIrpf)})`}`}
             `,

@@ -8,10 +8,9 @@ import { type Cascada, cascadaVentana, type Recorrido, type Tramo } from '../../
 import { cts, ctsCorto, esc, pct } from '../../../nucleo/formato';
 import { cascadaSVG } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../../nucleo/html';
+import { mesEnFrase } from '../../../nucleo/meses';
 import type { Nomina } from '../../../nucleo/tipos/dinero';
 import { documentoDe, fin } from '../../finanzas/servicios';
-
-const mesEnFrase = (mes: string): string => nombreMesLargo(mes).toLowerCase();
 
 /** One row a payslip: it opens whole. */
 export const filasNomina = (nominas: readonly Nomina[], { conMes = false } = {}): Html =>

@@ -8,6 +8,7 @@ import { type Apilado, apiladoConceptos, type Banda } from '../../../nucleo/dine
 import { cts, esc } from '../../../nucleo/formato';
 import { areasConEjes, leyendaAreas } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../../nucleo/html';
+import { mesEnFrase } from '../../../nucleo/meses';
 import {
   chipsModo,
   fin,
@@ -37,7 +38,7 @@ function desglose({ meses, suman, restan, linea, modo }: ReturnType<typeof apila
     Banda[],
   ];
   if (!masUno.length && !menosUno.length)
-    return html`<p class="hint">De ${esc(nombreMesLargo(mes).toLowerCase())} no hay nómina traída.</p>`;
+    return html`<p class="hint">De ${esc(mesEnFrase(mes))} no hay nómina traída.</p>`;
   const neto = linea?.[i]?.[1] ?? 0;
   const suma = (bandas: readonly Banda[]) => bandas.reduce((total, b) => total + en(b), 0);
   const falta = neto - (suma(masUno) - suma(menosUno));

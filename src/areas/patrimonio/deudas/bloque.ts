@@ -3,10 +3,10 @@
 import { boton, fila, lista, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { estadoDeuda } from '../../../nucleo/dinero/deuda';
-import { nombreMesLargo } from '../../../nucleo/dinero/finanzas';
 import { difDias, hoyISO } from '../../../nucleo/fechas';
 import { cts, ctsCorto, cuantos, esc } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
+import { mesEnFrase } from '../../../nucleo/meses';
 import type { Deuda } from '../../../nucleo/tipos/dinero';
 import { fin } from '../../finanzas/servicios';
 
@@ -16,7 +16,7 @@ const SIN_DATOS = 'Le falta algún dato para poder calcularla: tócala y complé
 /** The paid instalments are never guessed: a count that is old says of when it is. */
 const contadasEn = ({ pagadasEl }: Deuda): string =>
   pagadasEl && difDias(pagadasEl, hoyISO()) > MES
-    ? `Son las cuotas que llevabas en ${nombreMesLargo(pagadasEl).toLowerCase()}: pon las de hoy`
+    ? `Son las cuotas que llevabas en ${mesEnFrase(pagadasEl)}: pon las de hoy`
     : '';
 
 function filaDeuda(deuda: Deuda): Html {

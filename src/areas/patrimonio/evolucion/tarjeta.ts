@@ -12,6 +12,7 @@ import {
 import { ctsCorto, cuantos, enEuros, esc } from '../../../nucleo/formato';
 import { areasConEjes, despejadas, leyendaAreas, lineaConEjes } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../../nucleo/html';
+import { mesEnFrase } from '../../../nucleo/meses';
 import {
   alterna,
   type Controles,
@@ -128,7 +129,7 @@ function loEstimado(puntos: readonly PuntoGrafico[], todos: readonly PuntoGrafic
   return {
     antesDe:
       puntos.slice(0, Math.max(0, primero)).some(({ total }) => total !== null) &&
-      nombreMesLargo(puntos[primero]!.iso).toLowerCase(),
+      mesEnFrase(puntos[primero]!.iso),
     hayMasAntes,
     entre: puntos.slice(hayMasAntes ? 0 : primero).some(({ estimado, sinDatos }) => estimado && !sinDatos),
   };
