@@ -1,6 +1,6 @@
 // What the previews of every kind of document show alike.
 
-import { fila, icoSeguro, lista } from '../../cascara';
+import { fila, icoSeguro, lista, plegable } from '../../cascara';
 import { ico } from '../../iconos';
 import { categoriza } from '../../nucleo/dinero/finanzas';
 import { conceptoLimpio } from '../../nucleo/documentos/extracto';
@@ -56,3 +56,14 @@ export function primeros(entran: readonly Leido[]): Html {
     ${quedan > 0 && html`<p class="hint">Y ${quedan} más.</p>`}
   `;
 }
+
+/** For who has no file, or one that cannot be opened here. Read it from the field `…-texto`. */
+export const pegarTexto = (id: string, que: string, ejemplo: string, abierto = false): Html =>
+  plegable({
+    clave: `${id}-pegar`,
+    etiqueta: '…o pegar el texto a mano',
+    abierto,
+    html: html`
+      <textarea id="${esc(id)}-texto" rows="6" aria-label="${esc(que)}" placeholder="${esc(ejemplo)}"></textarea>
+    `,
+  });

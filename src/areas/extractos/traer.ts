@@ -1,18 +1,6 @@
 // The sheet that takes the bank's documents, and the preview that each of them opens.
 
-import {
-  $,
-  botonGuardar,
-  campoFichero,
-  grave,
-  hoja,
-  plegable,
-  quitarToast,
-  toast,
-  toque,
-  V,
-} from '../../cascara';
-import { esc } from '../../nucleo/formato';
+import { $, botonGuardar, campoFichero, grave, hoja, quitarToast, toast, toque, V } from '../../cascara';
 import { html } from '../../nucleo/html';
 import { hojaPrevisualizarNomina } from '../nominas/servicios';
 import { abrirCartera, prepararCsvTR } from './cartera/leer';
@@ -21,6 +9,7 @@ import { extractoDe } from './deQuien';
 import { ACEPTA_DOCS, leerFicheros } from './fichero';
 import { documentosDe, leerLote } from './lote/leer';
 import { hojaPrevisualizarLote } from './lote/previa';
+import { pegarTexto } from './piezas';
 import { hojaPrevisualizar } from './previa';
 import { reconocer, tieneColumnas } from './reconocer';
 import { hojaTarjeta } from './tarjeta';
@@ -39,18 +28,7 @@ export function hojaImportar() {
           Vale el PDF, el Excel y el CSV: los abro yo. Puedes elegir varios de una vez: miro uno por uno qué es cada cosa —un extracto, una nómina, el recibo de la tarjeta— y te digo qué he entendido antes de guardar nada.
         `,
       })}
-      ${plegable({
-        clave: 'ex-pegar',
-        etiqueta: '…o pegar el texto a mano',
-        html: html`
-          <textarea
-            id="ex-texto"
-            rows="6"
-            aria-label="El texto del extracto"
-            placeholder="${esc('Fecha;Concepto;Importe\n02/08/2026;COMPRA MERCADONA;-85,40')}"
-          ></textarea>
-        `,
-      })}
+      ${pegarTexto('ex', 'El texto del extracto', 'Fecha;Concepto;Importe\n02/08/2026;COMPRA MERCADONA;-85,40')}
       <p class="hint">
         Para leerlo no sale nada del móvil: se hace aquí mismo. Antes de guardar nada verás exactamente qué ha entendido.
       </p>

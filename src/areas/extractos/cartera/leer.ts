@@ -7,7 +7,6 @@ import {
   cerrarHoja,
   grave,
   hoja,
-  plegable,
   quitarToast,
   toast,
   toque,
@@ -24,6 +23,7 @@ import { sePuede } from '../../../nucleo/ficheros/pdf';
 import { cuantos, esc } from '../../../nucleo/formato';
 import { html } from '../../../nucleo/html';
 import { ACEPTA_DOCS, leerFicheros } from '../fichero';
+import { pegarTexto } from '../piezas';
 import { hojaTarjeta } from '../tarjeta';
 import { hojaPreviCartera } from './previa';
 
@@ -54,19 +54,7 @@ export function hojaImportarCartera() {
           )}
         `,
       })}
-      ${plegable({
-        clave: 'ec-pegar',
-        etiqueta: '…o pegar el texto a mano',
-        abierto: !sePuede(),
-        html: html`
-          <textarea
-            id="ec-texto"
-            rows="6"
-            aria-label="El texto del PDF"
-            placeholder="Pega aquí el texto del PDF"
-          ></textarea>
-        `,
-      })}
+      ${pegarTexto('ec', 'El texto del PDF', 'Pega aquí el texto del PDF', !sePuede())}
       <p class="hint">
         Para leerlo no sale nada del móvil: se hace aquí mismo. Antes de guardar nada verás exactamente qué he entendido.
       </p>
