@@ -95,8 +95,8 @@ export type SeccionPintada = Exclude<Seccion, 'mod-botiquin' | 'mod-suministros'
 export interface Grupo {
   /** Id of the container. */
   caja: string;
-  /** What marks its buttons and carries the value; without it the container itself is the button. */
-  atributo?: `data-${string}`;
+  /** What marks its buttons and carries the value. */
+  atributo: `data-${string}`;
   /** Shows the tapped button alone as chosen and writes the value into the form field with this id. */
   campo?: string;
   /** Any number of them may be on: a tap flips the button and leaves the others. */

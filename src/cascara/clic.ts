@@ -49,7 +49,7 @@ const NAVEGACION: readonly Rama[] = [
 ];
 
 function elegir({ atributo, campo, varios, al }: Grupo, caja: HTMLElement, boton: HTMLElement) {
-  const valor = atributo ? (boton.getAttribute(atributo) ?? '') : '';
+  const valor = boton.getAttribute(atributo) ?? '';
   if (varios) conmutar(boton);
   else if (campo) {
     const destino = document.getElementById(campo) as HTMLInputElement | null;
@@ -67,9 +67,8 @@ function elegir({ atributo, campo, varios, al }: Grupo, caja: HTMLElement, boton
 function grupoDe(t: Element): (() => unknown) | undefined {
   for (const grupo of GRUPOS) {
     const caja = t.closest<HTMLElement>(`#${grupo.caja}`);
-    const boton = caja && (grupo.atributo ? t.closest<HTMLElement>(`[${grupo.atributo}]`) : caja);
-    if (caja && boton && caja.contains(boton) && (boton !== caja || !grupo.atributo))
-      return () => elegir(grupo, caja, boton);
+    const boton = caja && t.closest<HTMLElement>(`[${grupo.atributo}]`);
+    if (caja && boton && boton !== caja && caja.contains(boton)) return () => elegir(grupo, caja, boton);
   }
   return undefined;
 }
