@@ -89,4 +89,7 @@ test('the head of a listing is among the first 40 rows, and has no balance', () 
   expect(tras(39)).toEqual({ fila: 39, fecha: 1, concepto: 2, importe: 3, divisa: 4 });
   expect(tras(40)).toBeNull();
   expect(tras(0, ['Fecha operación', 'Concepto', 'Importe', 'Saldo'])).toBeNull();
+  expect(tras(0, ['Fecha', 'Concepto', 'Importe'])).toBeNull();
+  for (const dia of ['Fecha', 'Fecha de operación'])
+    expect(tras(0, ['Fecha valor', dia, 'Concepto', 'Importe'])?.fecha).toBe(1);
 });

@@ -163,7 +163,10 @@ const FILAS_DE_TARJETA = 12;
 export function cabeceraListado(filas: readonly Fila[]): CabeceraListado | null {
   for (const [fila, celdas] of filas.slice(0, FILAS_DE_CABECERA).entries()) {
     const donde = (patron: RegExp) => celdas.findIndex(celda => patron.test(celda.trim()));
-    const fecha = donde(/^fecha\s*(?:de\s+)?(?:operaci|valor)/i);
+    const valor = donde(/^fecha\s*(?:de\s+)?valor/i);
+    // Beside the value date, "fecha" alone is the day of the purchase.
+    const compra = donde(valor < 0 ? /^fecha\s*(?:de\s+)?operaci/i : /^fecha(?:\s*(?:de\s+)?operaci|$)/i);
+    const fecha = compra < 0 ? valor : compra;
     const concepto = donde(/^(?:concepto|descripci|detalle)/i);
     const importe = donde(/^importe/i);
     // A balance belongs to an account, whose movements must not land on the card.
