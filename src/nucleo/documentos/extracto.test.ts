@@ -33,6 +33,8 @@ test.each([
   ['12,00 EUR', null],
   ['abc', null],
   ['2026-01-06', null],
+  ['06.01.2026', null],
+  ['6.1.26', null],
   ['', null],
   ['-', null],
 ])('amount %j', (texto, cents) => expect(aCentsTxt(texto)).toBe(cents));

@@ -46,8 +46,8 @@ export function aCentsTxt(txt: unknown): Centimos | null {
     .replace(/[−–]/g, '-');
   const negativo = /^-|-$|^\(.*\)$/.test(texto);
   const cifra = texto.replace(/[()+-]/g, '');
-  // "2026-01-05" is a day.
-  if (!cifra || /\d-+\d/.test(texto)) return null;
+  // "2026-01-05" and "05.01.2026" are days: thousands come in threes.
+  if (!cifra || /\d-+\d|[.,]\d\d?[.,]/.test(texto)) return null;
   const [, enteros = cifra, decimales = ''] = /^(.*)[.,](\d\d?|\d{4,})$/.exec(cifra) ?? [];
   const numero = `${enteros.replace(/[.,]/g, '')}.${decimales}`;
   if (!/^\d*\.\d*$/.test(numero)) return null;
