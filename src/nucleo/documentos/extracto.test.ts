@@ -132,6 +132,12 @@ test.each([
     undefined,
   ],
   [
+    'in English, too, what went stands apart from what came',
+    'Date,Details,Debit,Credit,Balance\n02/01/2026,Rent,512.00,,488.00\n03/01/2026,Wages,,900.00,1388.00',
+    ['Rent -51200', 'Wages 90000'],
+    undefined,
+  ],
+  [
     'a fee is paid too, and what is not in euros stays out',
     'Date,Description,Amount,Fee,Currency\n2026-01-02,Cash,-100.00,2.00,EUR\n2026-01-02,Pub,-8.00,0.00,GBP',
     ['Cash -10200'],

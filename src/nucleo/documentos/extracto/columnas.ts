@@ -11,7 +11,7 @@ export const buscaCabecera = (filas: readonly (readonly string[])[]): number =>
       fila =>
         fila.filter(Boolean).length >= 3 &&
         (fila.some(celda => PISTAS_CABECERA.test(celda)) ||
-          (fila.some(encaja('fecha')) && fila.some(encaja('importe')))),
+          (fila.some(encaja('fecha')) && fila.some(encaja('importe', 'debe', 'haber')))),
     );
 
 const ES_FECHA = /^(?:fecha|f\.? oper|date|buchungstag|valuta|data)|date$/i;
@@ -29,7 +29,7 @@ const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
   [
     'concepto',
     celda =>
-      /concept[oe]|descripci|detalle|movimi?ent|referencia|beneficiario|comercio|establecimiento|description|reference|payee|note|type|verwendungszweck|buchungstext|empf[äa]nger|^(?:nombre|name)$/i.test(
+      /concept[oe]|descripci|detalle|details|movimi?ent|referencia|beneficiario|comercio|establecimiento|description|reference|payee|note|type|verwendungszweck|buchungstext|empf[äa]nger|^(?:nombre|name)$/i.test(
         celda,
       ),
   ],
@@ -48,16 +48,16 @@ const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
 ];
 
 const encaja =
-  (clave: ColumnaExtracto) =>
+  (...claves: ColumnaExtracto[]) =>
   (celda: string): boolean =>
-    CLAVES.find(([otra]) => otra === clave)![1](celda);
+    CLAVES.some(([clave, es]) => claves.includes(clave) && es(celda));
 
 /** What names the concept outright, before what only sounds like it: a number, a kind of movement. */
 const ES_CONCEPTO = /^(?:concept[oe](?! com[uú]n)|descripci|description|payee|partner name)/i;
 
 /** Some banks tell the kind of movement in one column and with whom it was in another, or else in their remarks. */
 export const ES_DETALLE =
-  /^(?:movimi?ent|m[aá]s datos|m[eé]s dades|descripci|detalle|comercio|establecimiento|concepto(?! com[uú]n))/i;
+  /^(?:movimi?ent|m[aá]s datos|m[eé]s dades|descripci|detalle|details|comercio|establecimiento|concepto(?! com[uú]n))/i;
 export const ES_COMERCIO = /^(?:comercio|establecimiento)/i;
 export const ES_NOTA = /observaci|referencia|beneficiario/i;
 
