@@ -139,6 +139,7 @@ function nadaNuevo({ movimientos, descartadas }: Leido): Html {
         ${esc(n === 1 ? 'No he sabido leer su única línea' : `No he sabido leer ninguna de las ${n} líneas`)}
       </h3>
       ${lista(descartadas.slice(0, 2).map(linea => fila(esc(linea.slice(0, 90)))))}
+      <p class="hint">Necesito la fecha y el importe, en euros.</p>
     </section>
   `;
 }

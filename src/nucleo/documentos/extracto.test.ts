@@ -228,6 +228,24 @@ test.each([
 });
 
 test.each([
+  ['the heading', 'Fecha;Concepto;Importe (USD)\n02/01/2026;Bar;-8,00', undefined],
+  ['the end of the heading', 'FECHA;CONCEPTO;IMPORTE USD\n02/01/2026;Bar;-8,00', undefined],
+  ['each amount', 'Fecha;Concepto;Importe\n02/01/2026;Bar;-8,00 USD', undefined],
+  [
+    'a cell beside it',
+    'Fecha;Concepto;Cambio;\n02/01/2026;Bar;USD;-8,00',
+    { fecha: 0, concepto: 1, importe: 3 },
+  ],
+  ['such a cell without headings', '02/01/2026;BAR;-8,00;USD', undefined],
+])('dollars are not taken for euros where %s says so', (_, texto, columnas) => {
+  for (const [moneda, n] of [
+    ['USD', 0],
+    ['EUR', 1],
+  ] as const)
+    expect(leer(texto.replace('USD', moneda), { columnas }).movimientos).toHaveLength(n);
+});
+
+test.each([
   ['the newest first', ['03/01;ACME;30,00;122,00', '02/01;LIDL;-8,00;92,00'], 12_200],
   ['the newest last, within a day too', ['02/01;LIDL;-8,00;92,00', '02/01;ACME;30,00;122,00'], 12_200],
   ['what today has brought so far', ['05/01;BAR;-2,00;90,00', '02/01;LIDL;-8,00;92,00'], 9200],

@@ -11,7 +11,7 @@ export const buscaCabecera = (filas: readonly (readonly string[])[]): number =>
       fila =>
         fila.filter(Boolean).length >= 3 &&
         (fila.some(celda => PISTAS_CABECERA.test(celda)) ||
-          (fila.some(encaja('fecha')) && fila.some(encaja('importe', 'debe', 'haber')))),
+          (fila.some(encaja('fecha')) && fila.some(encaja('importe', 'debe', 'haber', 'saldo')))),
     );
 
 const ES_FECHA = /^(?:fecha|f\.? oper|date|buchungstag|valuta|data)|date$/i;
@@ -29,7 +29,7 @@ const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
   [
     'concepto',
     celda =>
-      /concept[oe]|descripci|detalle|details|movimi?ent|referencia|beneficiario|comercio|establecimiento|description|reference|payee|note|type|verwendungszweck|buchungstext|empf[äa]nger|^(?:nombre|name)$/i.test(
+      /concept[oe]|descripci|detalle|movimi?ent|referencia|beneficiario|comercio|establecimiento|description|reference|payee|note|type|verwendungszweck|buchungstext|empf[äa]nger|^(?:nombre|name|details)$/i.test(
         celda,
       ),
   ],

@@ -92,8 +92,23 @@ const PALABRA_SALE = /^(?:debe|cargo|adeudo|gasto|salida|d[eé]bito|debit)$/i;
 /** Some banks list what they sent back, or never charged, and say so in a column of its own. */
 const NO_PASO = /^(?:revert|declin|fail|cancel|rechaz|fallid|anulad)/i;
 
-/** Dollars are no euros: such a row is told of as one that could not be read. */
 const OTRA_MONEDA = /^(?!EUR)[A-Z]{3}$/i;
+const NOMBRES = new Intl.DisplayNames('es', { type: 'currency', fallback: 'none' });
+/** Outside a column of currencies a word may have three letters, too. */
+const esDivisa = (palabra = ''): boolean => OTRA_MONEDA.test(palabra) && !!NOMBRES.of(palabra);
+
+/** Dollars are no euros: such a row is told of as one that could not be read. */
+function enOtraMoneda(cabecera: Fila, cols: Columnas): (fila: Fila) => boolean {
+  const { importe, debe, haber, concepto } = cols;
+  // "Importe (USD)"
+  const titulos = [importe, debe, haber].map(i => /\b[A-Z]{3}(?=\)?$)/.exec(cabecera[i ?? -1] ?? '')?.[0]);
+  if (titulos.some(esDivisa)) return () => true;
+  const [enMoneda = -1] = indices(cabecera, /^(?:currency|divisa|moneda)$/i);
+  // Amounts without a heading have their currency beside them.
+  const alLado = importe === undefined || cabecera[importe] ? [] : [importe - 1, importe + 1];
+  return fila =>
+    OTRA_MONEDA.test(fila[enMoneda] ?? '') || alLado.some(i => i !== concepto && esDivisa(fila[i]));
+}
 
 const inventada = (filas: readonly string[][]): string[] =>
   Array.from(
@@ -157,7 +172,7 @@ function lectorDeConceptos(cabecera: Fila, cols: Columnas): (fila: Fila) => stri
 /** How the rows under those headings are read. It gives null for what the bank has not charged. */
 function lectorDeFilas(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas) {
   const [enEstado = -1] = indices(cabecera, /^(?:state|status|estado)$/i);
-  const [enMoneda = -1] = indices(cabecera, /^(?:currency|divisa|moneda)$/i);
+  const esAjena = enOtraMoneda(cabecera, cols);
   const [enComision = -1] = indices(cabecera, /^(?:fee|comisi[oó]n)$/i);
   // What is left of a payment has its fee taken off.
   const esNeto = /^neto?$/i.test(celdaDe(cabecera, 'importe', cols));
@@ -170,8 +185,7 @@ function lectorDeFilas(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas) 
   return (fila: Fila) => {
     if (NO_PASO.test(fila[enEstado] ?? '')) return null;
     const concepto = conceptoDe(fila);
-    const sinLeer = esSaldo(concepto) || OTRA_MONEDA.test(fila[enMoneda] ?? '');
-    const leido = sinLeer ? null : importeDeFila(fila, cols);
+    const leido = esSaldo(concepto) || esAjena(fila) ? null : importeDeFila(fila, cols);
     const importe = leido && vaAlReves(fila) ? -leido : leido;
     const comision = esNeto ? 0 : (importeDeCelda(fila[enComision] ?? '') ?? 0);
     return {
