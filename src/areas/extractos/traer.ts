@@ -62,7 +62,8 @@ function abrir(texto: string, fichero: File | null) {
     return hojaPrevisualizarNomina(doc.nom);
   }
   if (tieneColumnas(doc)) return hojaPrevisualizar(extractoDe(doc.leido, texto, fichero));
-  const consejo = /\.pdf$/i.test(fichero?.name ?? '') ? '. Prueba con el Excel o el CSV de tu banco' : '';
+  const noEsTabla = /\.(?!csv|xls)\w+$/i.test(fichero?.name ?? '');
+  const consejo = noEsTabla ? '. Prueba con el Excel o el CSV de tu banco' : '';
   return grave(doc.queja ?? `Eso no parece un extracto: no veo ni columnas ni fechas${consejo}`);
 }
 
