@@ -67,6 +67,22 @@ describe('leerTicket', () => {
     expect(leerTicket(lineas, { hoy: '2026-03-13' }).fecha).toBe('2026-03-12');
   });
 
+  it.each([
+    ['SUPERMERCADOS DIA', 'DIA'],
+    ['CONSUM, S.COOP.V.', 'CONSUM'],
+    ['PAN DEL DIA 0,60', null],
+    ['Día : 12/03/2026', null],
+    ['Último día para cambios', null],
+    ['ATENCION AL CONSUMIDOR', null],
+  ])('the store of "%s" is %s', (linea, tienda) => {
+    expect(leerTicket(linea).tienda).toBe(tienda);
+  });
+
+  it('takes neither a sum before the discounts nor theirs for the total', () => {
+    const ticket = leerTicket('PAN 1,00\nSUB-TOTAL 1,00\nDTO 0,20\nTOTAL DESCUENTOS 0,20\nTOTAL 0,80');
+    expect(ticket).toMatchObject({ total: 80, cuadra: true });
+  });
+
   it('reads to the end without a total, and gives no verdict', () => {
     expect(leerTicket('LECHE 1,00\nSUBTOTAL 1,00\nPAN 0,80')).toMatchObject({
       suma: 180,

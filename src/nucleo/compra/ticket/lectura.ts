@@ -4,7 +4,9 @@ import type { CuentaTicket, LineaTicket, Ticket } from '../../tipos/compra';
 import { type Centimos, centimos } from '../../tipos/dinero';
 import { aCents, esImporte, leerLinea, limpia, NUM, nuncaEsProducto } from './linea';
 
-const TIENDA = /MERCADONA|ALCAMPO|AUCHAN|(?<![A-ZÑ0-9_])DIA(?![A-ZÑ0-9_])|CARREFOUR|LIDL|EROSKI|CONSUM/;
+/** Any receipt may speak of the consumer, of bread of the day or of the last day to change something. */
+const TIENDA =
+  /MERCADONA|ALCAMPO|AUCHAN|CARREFOUR|LIDL|EROSKI|(?<![A-ZÑ0-9_])(?:CONSUM|(?<!(?:EL|AL|UN|BUEN|CADA|POR|ULTIMO|MISMO) )DIA(?!\W*\d\d?[/.-]))(?![A-ZÑ0-9_])/;
 
 const PISTAS = [
   /TOTAL\s*\(?€|TOTAL\s+A\s+PAGAR|IMPORTE\s+TOTAL/,
@@ -25,7 +27,7 @@ export function pareceTicket(texto: string | null | undefined): boolean {
 const ES_CABECERA = /DESCRIPCION.*(?:P\.?\s*UNIT|IMP)/;
 const ES_BLOQUE_IVA =
   /BASE\s*IMPONIBLE|CUOTA|^(?:IVA(?![A-ZÑ0-9_])|IMP\.?\s+%|\d{1,2}\s*%|[A-ZÑ]\s+IVA(?![A-ZÑ0-9_]))/;
-const ES_TOTAL = /(?<![A-ZÑ])TOT(?:AL)?(?![A-ZÑ])/;
+const ES_TOTAL = /(?<![A-ZÑ]|SUB\W)TOT(?:AL)?(?![A-ZÑ]|\W+(?:DE )?(?:DESCUENTO|DTO|AHORR))/;
 
 /** The day printed on a line, if such a day exists. */
 function fechaDe(linea: string): string | null {
