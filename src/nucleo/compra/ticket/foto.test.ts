@@ -26,3 +26,20 @@ it.each<[string, TextoReconocido, string]>([
 ])('%s', (_, leido, texto) => {
   expect(textoDe(leido)).toBe(texto);
 });
+
+it('keeps each amount with its name on a receipt held askew', () => {
+  const filas = ['PAN 1,00', 'SAL 2,00', 'AJO 3,00', 'TOTAL 6,00'];
+  const lines = filas.flatMap((fila, i) =>
+    fila.split(' ').map((text, columna) => {
+      const [x, y] = [600 * columna, 30 * i + 36 * columna];
+      return {
+        text,
+        cornerPoints: [
+          { x, y },
+          { x: x + 100, y: y + 6 },
+        ],
+      };
+    }),
+  );
+  expect(textoDe({ blocks: [{ lines }] }).replaceAll('   ', ' ')).toBe(filas.join('\n'));
+});

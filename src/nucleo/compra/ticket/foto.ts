@@ -10,10 +10,30 @@ export interface TextoReconocido {
   blocks?: (Situado & { lines?: Situado[] })[];
 }
 
-const sitio = ({ cornerPoints, boundingBox }: Situado) => ({
-  x: cornerPoints?.[0]?.x ?? boundingBox?.left ?? 0,
-  y: cornerPoints?.[0]?.y ?? boundingBox?.top ?? 0,
-});
+/** Where a piece begins, and where its upper edge ends. */
+function sitio({ cornerPoints: [desde, hasta] = [], boundingBox }: Situado) {
+  const { x, y } = desde ?? { x: boundingBox?.left ?? 0, y: boundingBox?.top ?? 0 };
+  return { x, y, largo: (hasta?.x ?? x) - x, caida: (hasta?.y ?? y) - y };
+}
+type Sitio = ReturnType<typeof sitio>;
+
+/** Lines around a piece that tell how it lies, on each side. */
+const ALREDEDOR = 4;
+
+/**
+ * The heights as of a photograph taken straight. Held in the hand it is a little askew, and the paper bends: an amount
+ * at the right edge stands as high as the next name.
+ */
+function endereza<T extends Sitio>(trozos: readonly T[]): T[] {
+  const porAltura = trozos.toSorted((a, b) => a.y - b.y);
+  const centro = trozos.reduce((suma, { x }) => suma + x, 0) / trozos.length;
+  return porAltura.map((trozo, i) => {
+    const cerca = porAltura.slice(Math.max(0, i - ALREDEDOR), i + ALREDEDOR + 1);
+    const largo = cerca.reduce((suma, t) => suma + t.largo, 0);
+    const caida = cerca.reduce((suma, t) => suma + t.caida, 0);
+    return { ...trozo, y: trozo.y - (largo > 0 ? (caida / largo) * (trozo.x - centro) : 0) };
+  });
+}
 
 /** How far apart two pieces of one printed line may stand, by the photograph's own line spacing. */
 function margenDeLinea(alturas: readonly number[]): number {
@@ -28,13 +48,13 @@ function margenDeLinea(alturas: readonly number[]): number {
 
 /** Puts the printed lines together again: a name and its amount may have been read apart. */
 export function textoDe({ text = '', blocks = [] }: TextoReconocido): string {
-  const trozos = blocks
-    .flatMap(bloque => {
+  const trozos = endereza(
+    blocks.flatMap(bloque => {
       if (bloque.lines?.length)
         return bloque.lines.map(linea => ({ ...sitio(linea), texto: linea.text ?? '' }));
-      return bloque.text ? [{ y: sitio(bloque).y, x: 0, texto: bloque.text }] : [];
-    })
-    .sort((a, b) => a.y - b.y || a.x - b.x);
+      return bloque.text ? [{ ...sitio(bloque), x: 0, texto: bloque.text }] : [];
+    }),
+  ).sort((a, b) => a.y - b.y || a.x - b.x);
   if (!trozos.length) return text;
   const margen = margenDeLinea(trozos.map(({ y }) => y));
   const lineas: (typeof trozos)[] = [];
