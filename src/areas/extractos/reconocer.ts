@@ -121,6 +121,11 @@ const CLASES: readonly Clase[] = [
   { es: esCsvTradeRepublic, lee: texto => ({ tipo: 'broker', texto }), queja: '' },
 ];
 
+const DE_BROKER = 'Parecen órdenes de tu bróker, y no movimientos de una cuenta. Prueba con su PDF';
+/** What was bought and sold: its amounts have no sign, and would come in as income. An account tells its balance. */
+const sonOrdenes = ({ cabecera, cols }: Leido): boolean =>
+  cols.saldo === undefined && cabecera.some(celda => /^(?:isin|ticker)$/i.test(celda));
+
 export function reconocer(texto: string): Reconocido {
   let queja: string | undefined;
   for (const clase of CLASES) {
@@ -131,6 +136,7 @@ export function reconocer(texto: string): Reconocido {
     queja ??= clase.queja;
   }
   const leido = leer(texto);
+  if (sonOrdenes(leido)) return { tipo: 'nada', leido: leer(''), texto, queja: DE_BROKER };
   if (leido.movimientos.length) return { tipo: 'extracto', leido, texto };
   return { tipo: 'nada', leido, texto, queja, nom: (esNomina(texto) && leerNomina(texto)) || undefined };
 }
