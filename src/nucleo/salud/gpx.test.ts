@@ -30,6 +30,13 @@ test('a stop adds only the distance that the watch counted, and no time, unless 
 test('metres that are told only now and then, and places between, make the whole distance', () => {
   const aRatos = pista(201, 3, 10).map((punto, i) => (i % 4 ? { t: punto.t, lat: 41 + i, lon: 2 } : punto));
   expect(G.resumir(aRatos)).toMatchObject({ km: 2, tramos: [{ km: 1 }, { km: 1 }] });
+  const soloAlSalir = [0, 20, 40].map((seg, i) => ({
+    t: T0 + seg * 1000,
+    lat: 41 + i / 1000,
+    lon: 2,
+    dist: i ? null : 0,
+  }));
+  expect(G.resumir(soloAlSalir)?.km).toBe(0.222);
 });
 
 test('climb ignores noise', () => {

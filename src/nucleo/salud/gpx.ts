@@ -112,8 +112,10 @@ export function resumir(puntos: readonly Punto[]): Resumen | null {
   const paso = (i: number) => (orden[i]!.t - orden[i - 1]!.t) / 1000;
   // Noted once a minute, every step would be a stop.
   const espaciada = orden.filter((_, i) => i > 0 && paso(i) > PARADA).length > (orden.length - 1) / 2;
-  // Not every watch tells its metres at each point: they hold until it tells the next.
-  let contados = orden.find(({ dist }) => dist != null)?.dist;
+  // Not every watch tells its metres at each point: they hold until it tells the next. Before and after, places count.
+  const losDice = ({ dist }: Punto) => dist != null;
+  const [primera, ultima] = [orden.findIndex(losDice), orden.findLastIndex(losDice)];
+  let contados = orden[primera]?.dist ?? 0;
 
   const tramos: Parcial[] = [];
   let [metros, seg, subido] = [0, 0, 0];
@@ -137,9 +139,11 @@ export function resumir(puntos: readonly Punto[]): Resumen | null {
   for (let i = 1; i < orden.length; i++) {
     const [a, b] = [orden[i - 1]!, orden[i]!];
     const dt = paso(i);
-    contados = a.dist ?? contados;
-    if (contados != null) metros += Math.max(0, (b.dist ?? contados) - contados);
-    else if (a.lat != null && b.lat != null && (dt <= PARADA || espaciada)) metros += metrosEntre(a, b);
+    if (i > primera && i <= ultima) {
+      const van = b.dist ?? contados;
+      metros += Math.max(0, van - contados);
+      contados = van;
+    } else if (a.lat != null && b.lat != null && (dt <= PARADA || espaciada)) metros += metrosEntre(a, b);
     if (dt <= PARADA || espaciada) seg += dt;
     if (b.ele != null) {
       const sube = b.ele - (referencia ?? b.ele);
