@@ -189,6 +189,8 @@ it('gives every step its minutes and its device', () => {
     Array(3).fill([1, 'crudo']),
   );
   expect(pasos({ pasos: [{ que: 'a', equipo: 'barbacoa' } as Paso] })).toEqual([[0, 'sarten']]);
+  const adobo = pasos({ minutos: 40, pasos: ['Adoba el pollo 2 horas', 'Fríelo'] });
+  expect(adobo.map(([min]) => min)).toEqual([120, 20]);
 });
 
 it.each([
@@ -196,6 +198,7 @@ it.each([
   ["Sofríe 5', añade el cerdo y cuece 30-40 min", 40],
   ['Cuece las alubias 1 hora y 15 minutos', 75],
   ['Guisa una hora y media, y remueve cada 15 minutos', 90],
+  ['Cuécelo 1 hora y cuarto', 75],
   ['Ásalo media hora', 30],
   ['Ásalo 1/2 hora', 40],
   ['Pon los garbanzos en remojo 12 horas', 40],

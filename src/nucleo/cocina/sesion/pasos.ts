@@ -53,9 +53,9 @@ export function equipoDeReceta(receta: Pick<Receta, 'equipo'>): EquipoPaso {
 export const textoPaso = (paso: string | Partial<Paso> | null | undefined): string =>
   typeof paso === 'string' ? paso : String(paso?.que ?? '');
 
-const HORAS: Record<string, number> = { media: 0.5, una: 1, dos: 2, tres: 3 };
+const HORAS: Record<string, number> = { cuarto: 0.25, media: 0.5, una: 1, dos: 2, tres: 3 };
 const TIEMPO =
-  /(?<!cada |[\d.,/])\b(?:(\d+|media|una|dos|tres) ?h(?:oras?)?\b(?: y (media))?(?: y)? ?)?(?:(\d+) ?(?:min(?:utos?)?\b|['’′]))?/gi;
+  /(?<!cada |[\d.,/])\b(?:(\d+|media|una|dos|tres) ?h(?:oras?)?\b(?: y (media|cuarto))?(?: y)? ?)?(?:(\d+) ?(?:min(?:utos?)?\b|['’′]))?/gi;
 /** What takes longer is soaked, not cooked. */
 const TOPE = 180;
 
@@ -64,18 +64,23 @@ function minutosDichos(paso: string | Partial<Paso>): number {
   if (typeof paso !== 'string') return 0;
   const horas = (n = '0') => HORAS[n.toLowerCase()] ?? Number(n);
   const dichos = [...paso.matchAll(TIEMPO)].map(
-    ([, h, media, min = 0]) => 60 * (horas(h) + horas(media)) + Number(min),
+    ([, h, parte, min = 0]) => 60 * (horas(h) + horas(parte)) + Number(min),
   );
   return Math.max(0, ...dichos.filter(n => n <= TOPE));
 }
 
-/** A recipe's steps in structured form; those written by hand that name no time share out what is left of its minutes. */
+/**
+ * A recipe's steps in structured form. Those written by hand that name no time share out what is left of its minutes, or
+ * all of them where the others take longer than the recipe says.
+ */
 export function pasosDe(receta: Receta): PasoReceta[] {
   const pasos = Array.isArray(receta.pasos) ? receta.pasos : [];
   const equipo = equipoDeReceta(receta);
   const dichos = pasos.map(minutosDichos);
-  const resto = dichos.reduce((queda, n) => queda - n, Number(receta.minutos) || 0);
-  const parte = Math.max(1, Math.round(resto / (dichos.filter(n => !n).length || 1)));
+  const minutos = Number(receta.minutos) || 0;
+  const resto = dichos.reduce((queda, n) => queda - n, minutos);
+  const suParte = resto > 0 ? resto / dichos.filter(n => !n).length : minutos / pasos.length;
+  const parte = Math.max(1, Math.round(suParte));
   return pasos.map((paso, i) =>
     typeof paso === 'string'
       ? { que: paso, min: dichos[i] || parte, equipo }
