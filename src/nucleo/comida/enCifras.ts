@@ -27,6 +27,8 @@ const suman = (letra: string): number =>
 /** "½ taza", "1⅓ tazas", "3/4 de kilo", "1 y 1/2 kg". */
 const SIGNOS: Record<string, string> = { '¼': '1/4', '½': '1/2', '¾': '3/4', '⅓': '1/3', '⅔': '2/3' };
 const QUEBRADO = /^(?:(\d+)\s+(?:y\s+)?)?([1-3])\/([2-4])(?:\s+de)?(?=[^\d/])/;
+/** "2/3 huevos" are two or three, "2/3 tazas" less than one. */
+const DOS_O_TRES = /^2\/3\s+(?=(?!tazas)\S+s(?!\S))/i;
 /** "Kilo y medio", "2 tazas y media". */
 const Y_MEDIO = /^(\d*)\s*((?:kilo|kg|litro|l|docena|cucharad(?:it)?a|taza|vaso)s?)\s+y\s+medi[oa](?=\s)/i;
 /** "Harina 100 g", "Arroz: 300 g", "Huevos: 3". */
@@ -39,6 +41,7 @@ export function enCifras(linea: string): string {
     .replace(DETRAS, '$2 de $1')
     .replace(/[¼½¾⅓⅔]/g, signo => ` ${SIGNOS[signo]}`)
     .trimStart()
+    .replace(DOS_O_TRES, '2 ')
     .replace(QUEBRADO, (_, enteros = 0, a, b) => (Number(enteros) + a / b).toFixed(2).replace('.', ','));
   const parte = PARTES.find(([, letra]) => letra.test(delante));
   if (parte) return delante.replace(parte[1], parte[0]);

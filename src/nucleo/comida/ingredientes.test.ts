@@ -65,6 +65,8 @@ test.each([
   ['2 dl de leche', 'Leche', 200, 'ml'],
   ['1⅓ tazas de leche', 'Leche', 332.5, 'ml'],
   ['1 y 1/2 kg de patatas', 'Patata', 1500, 'g'],
+  ['2/3 de taza de leche', 'Leche', 167.5, 'ml'],
+  ['2/3 dientes de ajo', 'Ajo', 10, 'g'],
   ['Patatas: 300 gramos', 'Patata', 300, 'g'],
   ['33 cl de leche', 'Leche', 330, 'ml'],
   ['Dos huevos', 'Huevos', 2, 'ud'],
