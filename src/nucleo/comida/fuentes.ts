@@ -4,7 +4,7 @@ import type { Alergeno } from '../tipos/comida';
 /** Milk, butter or cheese "de soja" and the like hold no milk. */
 const NO_DE_VACA =
   '(?:e?s)?(?![a-z])(?! (?:de |d.)?(?:coco|so[ij]a|avena|civada|avea|arro[sz]|almendra|ametll|amendoa|avellana|anacard|cacahuete|cacauet|cacao|vegetal|vegan))';
-const LECHE = `(?:leche|queso|nata|mantequilla|yogurt?|requeson|cuajada|kefir|m[ou]zzarr?ella|parmesano)${NO_DE_VACA}`;
+const LECHE = `(?:leche|queso|nata|mantequilla|yogurt?|requeson|cuajada|kefir|m[ou]zzarella|parmesano)${NO_DE_VACA}`;
 /** Of milk, unless it says of what: "crema ácida" and "media crema", not "crema de cacahuete". In Argentina butter is "manteca". */
 const CREMA =
   'crema(?!s? (?:de (?!orujo)|vegetal|vegan|balsamic))|manteca(?!s? (?:de |vegetal|vegan|iberic|colorad))|chantilly';
@@ -87,7 +87,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
   pescado: [
     'pescado|pescadilla|pez|atun|bonito|salmon|merluza|bacalao|bacaladilla|abadejo|maruca|anchoa|boqueron',
     'sardina|caballa|trucha|rape|lubina|dorada|lenguado|filetes? de gallo|gallineta|platija|fletan|halibut',
-    'besugo|pargo|sargo|salmonete|cabracho|(?<!(?:papa|patata|pimienta|blanca o)s? )rosada|rodaballo|mero|emperador|marrajo|panga|perca|tilapia',
+    'besugo|pargo|sargo|salmonete|cabracho|(?<!(?:papa|patata|pimienta)s? )rosada|rodaballo|mero|emperador|marrajo|panga|perca|tilapia',
     'jurel|chicharro|verdel|ventresca|angula|anguila|arenque|palometa|cazon|melva|congrio|corvina|mojama',
     'sardinilla|pescaito|chanquete|raya|(?<!de )gallo|brandada|marmitako|aceitunas? rellena',
     `empanada gallega|${YA_HECHA}empanadilla|gilda|bocarte|cococha|kokotxa|lamprea|pejerrey`,
@@ -173,10 +173,10 @@ const EN_SU_LENGUA: Record<Alergeno, string> = {
   ].join('|'),
 };
 
-/** "Huebos", "mozarela" and "gambitas" are read as what they sound like. */
+/** "Huebos", "mozarela" and "gambitas" are read as what they sound like. A "chorro" is no "choro", nor a "chícharo" a "chicharro". */
 const comoSuena = (texto: string): string =>
   texto
-    .replace(/([a-qs-z])\1/g, '$1')
+    .replace(/(?<!cho|chicha)([a-z])\1/g, '$1')
     .replaceAll('v', 'b')
     .replace(/(?<!c)h/g, '')
     .replace(/([a-z]{3})it([oa]s?)(?![a-z])/g, '$1$2');
