@@ -7,7 +7,7 @@ const NO_DE_VACA =
 const LECHE = `(?:leche|queso|nata|mantequilla|yogurt?|requeson|cuajada|kefir|m[ou]zzarella|parmesano)${NO_DE_VACA}`;
 /** Of milk, unless it says of what: "crema ácida" and "media crema", not "crema de cacahuete". In Argentina butter is "manteca". */
 const CREMA =
-  'crema(?!s? (?:de (?!orujo)|vegetal|vegan|balsamic))|manteca(?!s? (?:de |vegetal|vegan|iberic|colorad))|chantilly';
+  'crema(?!s? (?:de (?!orujo|licor|whisky)|vegetal|vegan|balsamic))|manteca(?!s? (?:de (?!vaca)|vegetal|vegan|iberic|colora))|chantilly';
 
 /** Nor "pasta de arroz", "harina fina de maíz" or "pasta de ajo" any gluten. */
 const NO_DE_TRIGO = `(?:e?s)?(?![a-z])(?!(?: blanca| fina| integral| precocida| concentrada)* de (?:${[
@@ -16,7 +16,7 @@ const NO_DE_TRIGO = `(?:e?s)?(?![a-z])(?!(?: blanca| fina| integral| precocida| 
 ].join('|')}))`;
 const PASTA = `(?:${[
   'harina(?!s? de (?:trigo sarraceno|quinoa|amaranto|mijo|yuca|tapioca|algarroba|castana))',
-  '(?<!en )pasta|masa|oblea|fideo|noodle|tallarin|noqui|gnocchi|macarron|e?spagh?u?etti|lasana|canelon',
+  '(?<!en )pasta|pasta(?= filo| brick)|masa|oblea|fideo|noodle|tallarin|noqui|gnocchi|macarron|e?spagh?u?etti|lasana|canelon',
   'penne|fusilli|tagliatelle|fettuccine|linguine|rigatoni|farfalle|pajarita|lazo|helice|espiral',
   'tortiglioni|pappardelle|orecchiette|conchiglie|bucatini|cappelletti|galet|codito|corbatita',
 ].join('|')})${NO_DE_TRIGO}`;
@@ -41,12 +41,12 @@ const EMBUTIDO = [
   'jamon(?! (?:serrano|iberico|curado))',
 ].join('|');
 const PAN = [
-  '(?<!maiz )pan(?!e?s? sin gluten)|panecillo|panko|mollete|bocadillo|(?<!(?:tipo|para) )sandwich|chapata|baguette|(?<!en )barra(?!s? de)',
+  '(?<!maiz )pan(?!e?s? sin gluten)|panecillo|panko|mollete|bocadillo|(?<!(?:tipo|queso para) )sandwich|chapata|baguette|(?<!en )barra(?!s? de)',
   'hogaza|bocata|montadito|bagel|tosta|naan|colin|regana|picos|migas(?! de)|bolillo|birote|telera|marraqueta',
   '(?<!(?:almendra|avellana|nuece|pecana|semilla|pipa|cerveza)s?(?: (?:de )?[a-z]{4,})? )tostada(?!s? (?:sin gluten|de maiz))',
 ].join('|');
 const BOLLERIA = [
-  'brioche|bollo|bizcocho|bizcochuelo|soletilla|magdalena|sobao|cruasan|croissant|gallet[ae]|tarta|brownie|muffin|donut|donas',
+  'hojaldr[eo]|brioche|bollo|bizcocho|bizcochuelo|soletilla|magdalena|sobao|cruasan|croissant|gallet[ae]|tarta|brownie|muffin|donut|donas',
   'rosquilla|roscon|crepe|panqueque|panqueca|gofre|quiche|tiramisu|[a-z]*cake|queque|oreo|bunuelo|alfajor|strudel',
   'profiterol|milhoja|palmera|coulant|donette|waffle|torrija|[pb]uding?|pastel|pastelito|quesada|filloa|frixuelo',
   'ensaimada|paneton|panettone|polvoron|mantecad[oa]|pestino|speculoos|torta(?!s? de(?:l| arroz| maiz))',
@@ -63,10 +63,10 @@ const SALSA_DE_HUEVO = 'mayonesa|mahonesa|mayo|salsa rosa|salsa tartara|salsa ce
 const FUENTES: Record<Alergeno, readonly string[]> = {
   gluten: [
     'trigo(?! sarraceno)|cebada|centeno|espelta|kamut|farro|malta|avena|salvado|semola|bulgur|burgul|gofio(?! de (?:millo|maiz))|seitan|cerveza',
-    'empanad[oa]|empanadilla|tempura|nugget|san ?jacobo|croqueta|churro|torrija|gyoza|falafel|(?:varita|palito)s? de (?:merluza|pescado)',
+    'empanad[oa]|empanadilla|tempura|nugget|san ?jacobo|croqueta|churro|porra|porridge|torrija|gyoza|falafel|(?:varita|palito)s? de (?:merluza|pescado)',
     'focaccia|pita|pizza|picatoste|biscote|cracker|barquillo|wrap|fajita|burrito',
     'tortilla(?!s? (?:de (?!trigo|harina|avena|espelta)|francesa|espanola))|rollitos? de primavera',
-    'hojaldr[eo]|mole|cereal|corn ?flakes|muesli|granola|cous ?cous|cus ?cus|ravioli|tortellini|fideua|ramen|udon|soba',
+    'mole|cereal|corn ?flakes|muesli|granola|cous ?cous|cus ?cus|ravioli|tortellini|fideua|ramen|udon|soba',
     'kebab|durum|quesadilla|digestive|weetabix|dumpling|wonton|orzo|tartaleta|volovan|crouton|cruton',
     '(?:salsa|chorro|cucharada)s? de soja|bechamel|besamel|salmorejo|ajo ?blanco|leche frita|avecrem|sopa de sobre|sobre de sopa',
     '(?:pastilla|cubito)s? de caldo|caldo (?:en|de) (?:pastilla|cubito|polvo)',
@@ -74,7 +74,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
   ],
   crustaceos: [
     'gamba|gambon|langostino|langosta|cigala|cangrejo|bogavante|camaron|carabinero|necora|centoll[oa]|galera',
-    'buey(?:es)? de mar|jaiba|percebe|quisquilla|krill|pasta de curry',
+    'buey(?:es)? de mar|jaiba|percebe|quisquilla|krill|alistado|chatka|pasta de curry',
     ...[DEL_MAR, SURIMI],
   ],
   huevos: [
@@ -90,7 +90,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
     'besugo|pargo|sargo|salmonete|cabracho|(?<!(?:papa|patata|pimienta)s? )rosada|rodaballo|mero|emperador|marrajo|panga|perca|tilapia',
     'jurel|chicharro|verdel|ventresca|angula|anguila|arenque|palometa|cazon|melva|congrio|corvina|mojama',
     'sardinilla|pescaito|chanquete|raya|(?<!de )gallo|brandada|marmitako|aceitunas? rellena',
-    `empanada gallega|${YA_HECHA}empanadilla|gilda|bocarte|cococha|kokotxa|lamprea|pejerrey`,
+    `empanada gallega|${YA_HECHA}empanadilla|gilda|bocarte|cococha|kokotxa|lamprea|pejerrey|skrei|mujol|breca|japuta`,
     'lucio|carpa|esturion|tintorera|faneca|hueva|caviar|dashi|sushi|sashimi|nigiri|poke|ceviche|salsa cesar|ensaladilla|pasta de curry',
     ...[SALSA_INGLESA, DEL_MAR, SURIMI],
   ],
@@ -109,7 +109,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
     'halloumi|paneer|scamorza|raclette|stracciatella|philadelphia|cottage|tranchete|semicurado|tetilla|rulo de cabra|torta del casar|skyr|quark|petit suisse|danone|danonino|actimel|caseina|panna cotta|tzatziki|ghee|helado|lactosa',
     '(?<!para |(?:masa|base)s?(?: de)? )pizza(?!s? (?:vegan|sin queso))|(?:lasana|canelone)s? (?:congelad[oa]|bolonesa|de carne)|quesadilla|musaka|babybel',
     'salsa cesar|cacao|pesto|toffee|whey|proteina (?:en polvo|de suero)',
-    'cajeta|arequipe|manjar|ba[iy]leys|rompope',
+    'parmigiano|buttermilk|cream cheese|cajeta|arequipe|manjar|ba[iy]leys|rompope',
     ...[LECHE, CREMA, BOLLERIA, CHOCOLATE, EMBUTIDO, CALDO, SURIMI],
   ],
   'frutos-cascara': [
@@ -135,7 +135,7 @@ const FUENTES: Record<Alergeno, readonly string[]> = {
   altramuces: ['altramuz|altramuce|chocho|lupino'],
   moluscos: [
     'mejillon|almeja|calamar|chipiron|sepia|jibia|pulpo|pulpito|berberecho|vieira|zamburina|navaja|(?<!setas? (?:de )?)ostra|ostion',
-    'conchas? de abanico|choro(?! de)|arroz negro|choco|chopito|puntillita|raba|pota|coquina|chirla|bigaro|caracol|tallarina|clochina',
+    'conchas? de abanico|choro(?! de)|arroz negro|choco|chopito|puntillita|raba|pota|coquina|chirla|bigaro|canailla|poton|caracol|tallarina|clochina',
     ...[DEL_MAR, SURIMI],
   ],
 };

@@ -144,6 +144,7 @@ test.each([
   ['Tocinillo de cielo y crocanti', ['huevos', 'frutos-cascara']],
   ['Un vaso de ajoblanco', ['gluten', 'frutos-cascara']],
   ['Gofio y crema de orujo', ['gluten', 'lacteos']],
+  ['4 rebanadas para sándwich', ['gluten', 'sesamo']],
   ['2 sanjacobos', ['gluten', 'huevos', 'lacteos']],
   ['200 g de penne', ['gluten']],
   ['1 pastilla de caldo', ['gluten', 'huevos', 'soja', 'lacteos', 'apio']],
@@ -173,6 +174,7 @@ test.each([
   ['6 mini hamburguesas', ['gluten', 'soja', 'lacteos', 'sulfitos']],
   // In a hurry people write as they speak.
   ['2 huebos', ['huevos']],
+  ['Macarones con burata', ['gluten', 'lacteos']],
   ['Mozarela y yogurt', ['lacteos']],
   ['200 g de cous-cous', ['gluten']],
   ['Ali-oli', ['huevos']],
