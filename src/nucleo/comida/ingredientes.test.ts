@@ -57,7 +57,7 @@ test.each([
   ['1 docena de huevos', 'Huevos', 12, 'ud'],
   ['2 cucharadas de aceite', 'Aceite de oliva', 30, 'ml'],
   ['2 cucharadas soperas de aceite', 'Aceite de oliva', 30, 'ml'],
-  ['1 cucharada de pimentón dulce', 'Pimentón', 7.5, 'g'],
+  ['1 cucharada de pimentón dulce de la Vera', 'Pimentón', 7.5, 'g'],
   ['Pimentón', 'Pimentón', 2.5, 'g'],
   ['1 vaso de leche', 'Leche', 200, 'ml'],
   ['3 kilos de patatas', 'Patata', 3000, 'g'],

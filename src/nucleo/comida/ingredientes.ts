@@ -50,7 +50,7 @@ const ELABORADO = /^(?:pure|sopa|salsa|zumo) de |^patatas fritas/;
 /** Nor is "crema de leche" milk, "leche de almendras" almonds or "chiles en vinagre" vinegar, however one measures them. */
 const OTRA_COSA = new RegExp(
   [
-    '(?:^| )(?:crema|dulce|leche|tortillas?|gelatina) (?:de|sabor) (?!vaca|cabra)',
+    '(?:^| o )(?:crema|dulce|leche|tortillas?|gelatina) (?:de|sabor) (?!vaca|cabra|la )',
     '^(?:pure|salsa|extracto|pasta|concentrado) de (?:tomate|ajo)|^vinagre de vino blanco',
     '^leche (?:condensada|evaporada)|^(?:leche|ajo|cebolla) en polvo',
     '^queso (?:crema|mascarpone|tipo philadelphia)',
