@@ -93,9 +93,9 @@ const PALABRA_SALE = /^(?:debe|cargo|adeudo|gasto|salida|d[eé]bito|debit)$/i;
 const NO_PASO = /^(?:revert|declin|fail|cancel|rechaz|fallid|anulad)/i;
 
 const OTRA_MONEDA = /^(?!EUR)[A-Z]{3}$/i;
-const NOMBRES = new Intl.DisplayNames('es', { type: 'currency', fallback: 'none' });
 /** Outside a column of currencies a word may have three letters, too. */
-const esDivisa = (palabra = ''): boolean => OTRA_MONEDA.test(palabra) && !!NOMBRES.of(palabra);
+const esDivisa = (palabra = ''): boolean =>
+  OTRA_MONEDA.test(palabra) && Intl.supportedValuesOf('currency').includes(palabra.toUpperCase());
 
 /** Dollars are no euros: such a row is told of as one that could not be read. */
 function enOtraMoneda(cabecera: Fila, cols: Columnas): (fila: Fila) => boolean {
