@@ -28,7 +28,7 @@ const suman = (letra: string): number =>
 const SIGNOS: Record<string, string> = { '¼': '1/4', '½': '1/2', '¾': '3/4', '⅓': '1/3', '⅔': '2/3' };
 const QUEBRADO = /^(?:(\d+)\s+(?:y\s+)?)?([1-3])\/([2-4])(?:\s+de)?(?=[^\d/])/;
 /** "2/3 huevos" are two or three, "2/3 tazas" less than one. */
-const DOS_O_TRES = /^2\/3\s+(?=(?!tazas)\S+s(?!\S))/i;
+const DOS_O_TRES = /^2\/3 (?=(?!tazas)\S+s(?!\S))/i;
 /** "Kilo y medio", "2 tazas y media". */
 const Y_MEDIO = /^(\d*)\s*((?:kilo|kg|litro|l|docena|cucharad(?:it)?a|taza|vaso)s?)\s+y\s+medi[oa](?=\s)/i;
 /** "Harina 100 g", "Arroz: 300 g", "Huevos: 3". */
@@ -38,6 +38,7 @@ const DETRAS =
 /** A line of ingredients with its amount in figures, and before the rest: "250 gramos de patatas". */
 export function enCifras(linea: string): string {
   const delante = linea
+    .replace(/\s+/g, ' ')
     .replace(DETRAS, '$2 de $1')
     .replace(/[¼½¾⅓⅔]/g, signo => ` ${SIGNOS[signo]}`)
     .trimStart()
