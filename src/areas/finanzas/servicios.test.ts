@@ -527,7 +527,8 @@ it.each([
   S.fin.instantaneas = [
     { iso: '2026-01-31', total: euros(2000) },
     { iso: '2026-05-31', total: euros(3000) },
-    { iso: '2026-06-30', total: euros(4000) },
+    // Taken on opening the app, before today's statement came in.
+    { iso: '2026-06-30', total: euros(3000) },
   ];
   vi.setSystemTime('2026-06-30T10:00:00Z');
   expect(String(tarjetaNeto()).replace(/\s+/g, ' ')).toContain(cambio);

@@ -35,9 +35,14 @@ export function loGanado(antes: PuntoDeTotal, despues: PuntoDeTotal): Centimos |
 const constaba = (dia: string, { id, lotes = [] }: Posicion): boolean =>
   diaDelId(id) <= dia || (lotes.length > 0 && lotes.every(({ iso }) => (iso ?? '') >= dia));
 
-/** Between the first and the last snapshot of the last year that tell of all that there is now. */
-function cambio(abiertas: readonly Posicion[]): Html {
-  const enteras = (fin().instantaneas ?? []).filter(foto => abiertas.every(pos => constaba(foto.iso, pos)));
+/**
+ * Between the first and the last snapshot of the last year that tell of all that there is now. Today's was taken on opening
+ * the app: what has come in since counts, too.
+ */
+function cambio(abiertas: readonly Posicion[], { total, completo }: Reparto): Html {
+  const enteras = (fin().instantaneas ?? [])
+    .filter(foto => abiertas.every(pos => constaba(foto.iso, pos)))
+    .map(foto => (completo && foto.iso === hoyISO() ? { ...foto, total } : foto));
   const { fotos, parte } = evolucionPatrimonio(enteras);
   const [primera, ultima] = [fotos[0], fotos.at(-1)];
   const dif = primera && ultima && fotos.length > 1 ? loGanado(primera, ultima) : null;
@@ -161,7 +166,7 @@ export function tarjetaNeto({ conAtajo = false } = {}): Html {
           ${ico('despensa', { tam: 22 })}
           <span class="cifra media">${ctsCorto(neto.neto ?? activos.total)}</span>
         </h3>
-        ${cambio(abiertas)}
+        ${cambio(abiertas, activos)}
       </div>
       <p class="hint">${loQueDebe(activos, neto)}</p>
       ${deDonde(activos)}
