@@ -50,9 +50,9 @@ function loQueSale({ combustible, total, gastado }: CosteKm): Html | false {
   );
 }
 
-/** All of it cannot cost less than the fuel alone: then the statements lack charges, and there is no such figure. */
-const faltanCargos = ({ combustible, total }: CosteKm): boolean =>
-  combustible !== null && total !== null && total < combustible;
+/** Those kilometres cannot have cost less than their fuel: then the statements lack charges, and there is no such figure. */
+const faltanCargos = ({ combustible, total, km }: CosteKm): boolean =>
+  !!km && (total === null || (combustible !== null && total < combustible));
 
 const cifra = (cents: number | null, que: string, falta: string): Html =>
   dato(esc(cents === null ? '—' : num(cents, 1)), cents === null ? falta : que);
