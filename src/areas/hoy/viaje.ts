@@ -4,7 +4,7 @@ import { boton, comparte, fila, hayCasa, lista, modulo, producto, S, toque } fro
 import { ico } from '../../iconos';
 import { alVolver, antesDeIrte, vigentes } from '../../nucleo/agenda/ausencias';
 import { cuando, difDias, fechaClara, hoyISO } from '../../nucleo/fechas';
-import { cuantos, esc, tras } from '../../nucleo/formato';
+import { cuantos, esc, listar, tras } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { Viaje } from '../../nucleo/tipos/casa';
 import { diasDeCompra } from '../compra/servicios';
@@ -81,6 +81,11 @@ export function tarjetaAntesDeIrte(): Html {
           }),
         }),
       ),
+      pide.plantas.length > 4 &&
+        fila(esc(listar(pide.plantas.slice(4).map(({ nombre }) => nombre))), {
+          guia: ico('hoja', { tam: 20 }),
+          detalle: esc('Lo mismo: agua antes de salir, o que alguien riegue'),
+        }),
       !!pide.compra &&
         fila(esc(`No compres fresco ${dia(pide.compra)}`), {
           guia: ico('compra', { tam: 20 }),
