@@ -71,6 +71,10 @@ test.each([
   expect(leeCadena(texto, 0)).toEqual(leido === null ? null : { bytes: [...bytesDe(leido)], fin });
 });
 
+test('a blank that its font calls a tab is a blank', () => {
+  expect(lineasDe('(Certificado\\tde\\tsaldo)')).toBe('Certificado de saldo');
+});
+
 test('a string that never closes does not hide those after it', () => {
   expect(lineasDe('(perdida (\\(a) (b) <41> < (c(d)')).toBe('(abAd');
 });

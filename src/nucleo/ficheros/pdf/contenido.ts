@@ -78,7 +78,8 @@ export function lineasDe(
     const leida = perdida ? null : leeCadena(texto, i);
     if (leida) {
       ultima = linea.length;
-      linea += aTexto(leida.bytes, glifos);
+      // Some fonts call the blank a tab, which would be taken for the border of a cell.
+      linea += aTexto(leida.bytes, glifos).replaceAll('\t', ' ');
       return leida.fin;
     }
     if (abre) noCierra ??= sinCerrar(texto, i);
