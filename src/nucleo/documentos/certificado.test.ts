@@ -30,6 +30,7 @@ test.each([
 
 test.each([
   ['a fecha de 31-03-2026 es\nde: 12.345,67 EUR', { fecha: '2026-03-31', cents: 1234567 }],
+  ['a fecha de 31-03-\n2026, saldo de 5,00 €', { fecha: '2026-03-31', cents: 500 }],
   ['a fecha de 2026-03-31, saldo de 0,00 €', { fecha: '2026-03-31', cents: 0 }],
   ['a fecha de 31-03-2026, saldo de −5,10 €', { fecha: '2026-03-31', cents: -510 }],
   ['a fecha de 31-03-2026, saldo de , €', null],

@@ -53,7 +53,8 @@ export function fechaLarga(linea: string): string | null {
 
 export function leerCertificadoSaldo(texto: string): CertificadoSaldo | null {
   if (!esCertificadoSaldo(texto)) return null;
-  const t = texto.replace(/\s+/g, ' ');
+  // A date may go on in the next line.
+  const t = texto.replace(/\s+/g, ' ').replace(/(\d-) (?=\d)/g, '$1');
   const importe = new RegExp(`de ?:? ?(${MENOS}?[\\d.,]+) ?(?:EUR|€)`, 'i').exec(t)?.[1];
   const cents = aCentsTxt(importe);
   const ceroEscrito = /^[.,]*0[0.,]*$/.test(importe ?? '');
