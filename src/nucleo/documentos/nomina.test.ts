@@ -256,6 +256,13 @@ test.each([
   ['Antigüedad 15/09/2010 Febrero de 2024\n01 SUELDO', '2024-02-01', '2024-02-29', null],
   ['Abonada 27/02/24 Febrero de 2024', '2024-02-01', '2024-02-29', '2024-02-27'],
   ['Madrid, 30/04/2026', null, null, '2026-04-30'],
+  ['Alta 01/06/2009. Madrid, 30/04/2026', null, null, '2026-04-30'],
+  ['Alta 1 de junio de 2009. Madrid, 31 de marzo de 2026', '2026-03-01', '2026-03-31', null],
+  ['Alta 1 de junio de 2009. Del 15 al 31 de marzo de 2026', '2026-03-15', '2026-03-31', null],
+  ['Alta 01 SEP 19 MENS 01 MAR 26 a 31 MAR 26 30', '2026-03-01', '2026-03-31', null],
+  ['Alta 01/06/2009 Período 03/2026 Abono 27/03/2026', '2026-03-01', '2026-03-31', '2026-03-27'],
+  ['Alta 01/06/2009 Mes: MARZO Año: 2026', '2026-03-01', '2026-03-31', null],
+  ['Contrato 01/10/25 a 30/09/26 Periodo 01/03/26 a 31/03/26', '2026-03-01', '2026-03-31', null],
 ])('%j goes from %s to %s, paid %s', (texto, de, a, pago) => {
   const fin = a ?? pago;
   expect(periodoDe(texto)).toMatchObject({ de, a, pago, fecha: pago ?? a, mes: fin!.slice(0, 7) });

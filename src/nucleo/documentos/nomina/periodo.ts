@@ -1,19 +1,27 @@
-import { MESES, sumaDias } from '../../fechas';
+import { difDias, MESES, sumaDias } from '../../fechas';
 import { diasDelMes, mesDeISO } from '../../meses';
-import { aISOFecha } from '../extracto/celdas';
+import { compara } from '../../orden';
+import { aISOFecha, diaEscrito } from '../extracto/celdas';
 import { compactar } from './compacto';
 
 // A two-digit year may run into the next line: four digits are a year only when they begin with 19 or 20.
 const ANIO = String.raw`(?:(?:19|20)\d{2}|\d{2})`;
 const FECHA = String.raw`\d{1,2}[/.\-]\d{1,2}[/.\-]${ANIO}`;
-const PERIODO = new RegExp(`(${FECHA})(?:AL|A|HASTA|-)(${FECHA})`);
+const PERIODO = new RegExp(`(${FECHA})(?:AL|A|HASTA|-)(${FECHA})`, 'g');
 const PAGO = new RegExp(`FECHADEPAGO:?(${FECHA})`);
 const FECHAS = new RegExp(String.raw`\d{2}[/.\-]\d{2}[/.\-]${ANIO}`, 'g');
 const NOMBRES = MESES.map(m => m.toUpperCase());
 // Digits that belong to an amount are no year.
 const EN_PALABRAS = new RegExp(
-  String.raw`(${NOMBRES.join('|')})(?:DE)?(?:((?:19|20)\d{2})|(\d{2})\d{2}(?!\d*[.,]))`,
+  String.raw`(\d(?:DE)?)?(${NOMBRES.join('|')})(?:DE|/|-|ANO:?)?(?:((?:19|20)\d{2})|(\d{2})\d{2}(?!\d*[.,]))`,
+  'g',
 );
+const MES = `(?:${NOMBRES.join('|')}|SEPT|${NOMBRES.map(m => m.slice(0, 3)).join('|')})`;
+/** "del 1 al 31 de marzo de 2026", "01 MAR 26 a 31 MAR 26": the first day may leave out what the last one says. */
+const DE_DIA_A_DIA = new RegExp(
+  String.raw`(\d{1,2})(?:DE)?(?:(${MES})(?:DE)?(${ANIO})?)?(?:AL?|HASTA(?:EL)?|-)(\d{1,2})(?:DE)?(${MES})(?:DE)?(${ANIO})`,
+);
+const EN_CIFRAS = /(?:PERIODO|MES)(?:DELIQUIDACION|DENOMINA)?:?(0?[1-9]|1[0-2])[/.-]((?:19|20)\d{2})/;
 
 /** How long after the period its pay may come. */
 const PLAZO = 45;
@@ -38,35 +46,67 @@ interface PeriodoNomina {
   origen: 'periodo' | 'mes' | 'fecha';
 }
 
-function mesEnPalabras(compacto: string): { de: string; a: string } | null {
-  const m = EN_PALABRAS.exec(compacto);
-  if (!m) return null;
-  const mes = `${m[2] ?? `20${m[3]}`}-${String(NOMBRES.indexOf(m[1]!) + 1).padStart(2, '0')}`;
-  return { de: `${mes}-01`, a: `${mes}-${diasDelMes(mes)}` };
+interface Tramo {
+  de: string | null;
+  a: string;
+}
+
+/** A month's pay is not: arrears and a year's bonus are. */
+export const pasaDeUnMes = ({ de, a }: Pick<PeriodoNomina, 'de' | 'a'>): boolean =>
+  Boolean(de && a && difDias(de, a) > 31);
+
+/** Of several, the first that lasts a month at most: a contract has its dates, too. */
+function entreFechas(compacto: string): Tramo | undefined {
+  const tramos = [...compacto.matchAll(PERIODO)].flatMap(m => {
+    const de = lee(m[1]);
+    const a = lee(m[2], de);
+    return a ? [{ de, a }] : [];
+  });
+  return tramos.find(t => !pasaDeUnMes(t)) ?? tramos[0];
+}
+
+function entreDiasEscritos(compacto: string): Tramo | null {
+  const [, dia, mes, anio, ultimo, suMes, suAnio] = DE_DIA_A_DIA.exec(compacto) ?? [];
+  const a = ultimo && diaEscrito(ultimo, suMes!, suAnio!);
+  return a ? { de: diaEscrito(dia!, mes ?? suMes!, anio ?? suAnio!), a } : null;
+}
+
+/** A month without a day is the payslip's. Of days, the last one: one was hired, and laws were passed, before. */
+function mesEscrito(compacto: string): Tramo | null {
+  const [, cifras, suAnio] = EN_CIFRAS.exec(compacto) ?? [];
+  const escritos = [...compacto.matchAll(EN_PALABRAS)].map(([, dia, nombre, anio, corto]) => ({
+    dia,
+    mes: `${anio ?? `20${corto}`}-${String(NOMBRES.indexOf(nombre!) + 1).padStart(2, '0')}`,
+  }));
+  const sinDia = escritos.find(e => !e.dia)?.mes;
+  const ultimo = escritos.map(e => e.mes).sort(compara);
+  const mes = cifras ? `${suAnio}-${cifras.padStart(2, '0')}` : (sinDia ?? ultimo.at(-1));
+  return mes ? { de: `${mes}-01`, a: `${mes}-${diasDelMes(mes)}` } : null;
 }
 
 export function periodoDe(texto: unknown): PeriodoNomina | null {
   const compacto = compactar(texto);
-  const escrito = PERIODO.exec(compacto);
-  const de = lee(escrito?.[1]);
-  const a = lee(escrito?.[2], de);
-  const periodo = a ? { de, a } : mesEnPalabras(compacto);
+  const escrito = entreFechas(compacto) ?? entreDiasEscritos(compacto);
+  const periodo = escrito ?? mesEscrito(compacto);
   const desde = periodo && (periodo.de ?? `${mesDeISO(periodo.a)}-01`);
 
   // Without its label, the pay date is another date near the period: a seniority date is not.
   const sinEtiqueta = (): string | undefined => {
     const hasta = periodo && sumaDias(periodo.a, PLAZO);
-    return (compacto.match(FECHAS) ?? [])
+    const fechas = (compacto.match(FECHAS) ?? [])
       .map(f => lee(f, desde))
-      .find((f): f is string =>
-        Boolean(f && f !== de && f !== a && (!desde || f >= desde) && (!hasta || f <= hasta)),
+      .filter((f): f is string =>
+        Boolean(
+          f && f !== escrito?.de && f !== escrito?.a && (!desde || f >= desde) && (!hasta || f <= hasta),
+        ),
       );
+    return periodo ? fechas[0] : fechas.sort(compara).at(-1);
   };
   const pago = lee(PAGO.exec(compacto)?.[1], desde) ?? sinEtiqueta() ?? null;
 
   if (periodo) {
-    const { a: fin } = periodo;
-    return { mes: mesDeISO(fin), fecha: pago ?? fin, ...periodo, pago, origen: a ? 'periodo' : 'mes' };
+    const { a } = periodo;
+    return { mes: mesDeISO(a), fecha: pago ?? a, ...periodo, pago, origen: escrito ? 'periodo' : 'mes' };
   }
   return pago ? { mes: mesDeISO(pago), fecha: pago, de: null, a: null, pago, origen: 'fecha' } : null;
 }
