@@ -209,6 +209,14 @@ describe('concepts', () => {
     ],
     ['a glued cell', '01 SALARIO BASE 30 950,00', [['01', 95000, 'retribucion']]],
     [
+      'days and hours before their amounts',
+      '01 SALARIO BASE 30 1.353,60 02 HORAS EXTRAS 2 15,40',
+      [
+        ['01', 135360, 'retribucion'],
+        ['02', 1540, 'retribucion'],
+      ],
+    ],
+    [
       'points elsewhere',
       '01 SUELDO 1.250,00 02 PLUS 3 120,00',
       [

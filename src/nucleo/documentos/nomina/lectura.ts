@@ -16,6 +16,7 @@ import {
   claseDe,
   codigoYNombre,
   compactar,
+  conCortes,
   importesDe,
   legible,
   llevaPuntos,
@@ -54,7 +55,7 @@ interface ConceptoLeido extends ConceptoNomina {
 }
 
 export function conceptosDe(texto: unknown): ConceptoLeido[] {
-  const compacto = compactar(texto);
+  const compacto = compactar(conCortes(String(texto ?? '')));
   const conceptos: ConceptoLeido[] = [];
   const vistos = new Set<string>();
   let actual: ConceptoLeido | null = null;
@@ -62,7 +63,7 @@ export function conceptosDe(texto: unknown): ConceptoLeido[] {
   let pendiente: CodigoYNombre | null = null;
   let fin = 0;
   for (const importe of importesDe(compacto, llevaPuntos(compacto))) {
-    const etiqueta = compacto.slice(fin, importe.desde);
+    const etiqueta = compacto.slice(fin, importe.desde).replace('|', '');
     const tasa = signoDeTasa(compacto.slice(importe.hasta, importe.hasta + 3));
     fin = importe.hasta + tasa.length;
     const seguido = MISMA_FILA.test(etiqueta);
@@ -266,9 +267,12 @@ function laPrimera(entero: string): { texto: string; otroNeto: Centimos | null }
 /** The figures of a payslip, or null when the text is not one. */
 export function leerNomina(documento: unknown): LecturaNomina | null {
   if (!esNomina(documento)) return null;
-  const { texto, otroNeto } = laPrimera(String(documento));
+  const { texto, otroNeto } = laPrimera(conCortes(String(documento)));
   const compacto = compactar(texto);
-  const plano = texto.normalize('NFC').replace(/[ \t\u00a0]+/g, ' ');
+  const plano = texto
+    .normalize('NFC')
+    .replaceAll('|', '\n')
+    .replace(/[ \t\u00a0]+/g, ' ');
   const conceptos = conceptosDe(texto);
   const sumaDe = (...clases: ClaseConcepto[]): Centimos | null => {
     const lineas = conceptos.filter(c => clases.includes(c.clase));
