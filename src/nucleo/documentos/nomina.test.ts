@@ -138,6 +138,32 @@ describe('reading', () => {
     ).toMatchObject({ irpfCents: 10000, irpfPct: null }),
   );
 
+  test('the form of many offices: rates without their sign, totals under headings of their own', () => {
+    const leida = leerNomina(`EMPRESA\nDOMICILIO\nNº INS. S.S.\nASESORÍA SOL SL\nC/ MAYOR, 3\n28/000
+      MENS 01 MAR 26 a 31 MAR 26 30 CUANTIA PRECIO CONCEPTO DEVENGOS DEDUCCIONES
+      30,00 45,120 1 *Salario Base 1.353,60  2 *Plus Convenio 112,80
+      995 COTIZACION CONT.COMU 4,70 78,96  996 COTIZACION DESEMPLEO 1,55 26,04
+      999 TRIBUTACION I.R.P.F. 12,85 188,43
+      REM. TOTAL BASE S.S. T. DEVENGADO T. A DEDUCIR 1.466,40 1.680,00 1.466,40 293,43
+      LIQUIDO A PERCIBIR 1.172,97`);
+    expect(leida).toMatchObject({
+      ...{ netoCents: 117297, brutoCents: 146640, deduccionesCents: 29343 },
+      ...{ irpfCents: 18843, irpfPct: 12.85, ssCents: 10500, otrasCents: null },
+      ...{ tipo: 'ordinaria', mes: '2026-03', dudas: [] },
+    });
+  });
+
+  test.each([
+    ['all totals in one row', '1.381,40 1.250,00 1.250,00 164,79 1.085,21', 108521, 125000],
+    ['them with their currency', '1.250,00 EUR 164,79 EUR 1.085,21 EUR', 108521, 125000],
+    ['a column of whatever the form was filled in with', '30,00 1.184,00 66,00 64,93 21,41', null, null],
+  ])('a net that heads %s', (_, importes, netoCents, brutoCents) =>
+    expect(
+      leerNomina(`Recibo de salarios. Base S.S. Base IRPF Total devengado Total a deducir
+        Líquido a percibir ${importes}`),
+    ).toMatchObject({ netoCents, brutoCents }),
+  );
+
   test('an extra pay has no contributions to miss', () => {
     const dudas = (titulo: string) =>
       leerNomina(`${titulo} Líquido a percibir 900,00 IRPF 100,00`)!.dudas.join();
@@ -216,6 +242,20 @@ describe('concepts', () => {
         ['02', 1540, 'retribucion'],
       ],
     ],
+    [
+      'the same without blanks',
+      '01SALARIOBASE301.353,60TOTALDEVENGADO1.353,60',
+      [['01', 135360, 'retribucion']],
+    ],
+    [
+      'quantities that leave the gross to the last amounts',
+      '01 SUELDO 30,00 1.510,25 02 PLUS 90,61 Total devengado 1.600,86',
+      [
+        ['01', 151025, 'retribucion'],
+        ['02', 9061, 'retribucion'],
+      ],
+    ],
+    ['a heading, or a day, in front of an amount', '12 CONCEPTO DEDUCCIONES 30,00 31 MARZO 2026 50,00', []],
     [
       'points elsewhere',
       '01 SUELDO 1.250,00 02 PLUS 3 120,00',

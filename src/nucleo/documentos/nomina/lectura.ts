@@ -2,6 +2,7 @@
 
 import { redondea, suma } from '../../dinero/finanzas/importes';
 import { descuadreDe, dudasDe, SIN_COTIZACION } from '../../dinero/nominas';
+import { MESES } from '../../fechas';
 import { cts } from '../../formato';
 import {
   type Centimos,
@@ -43,9 +44,10 @@ export function esNomina(texto: unknown): boolean {
   return !ajena && PISTAS.filter(pista => pista.test(compacto)).length >= 2;
 }
 
-/** Totals and headings are no concepts. */
-const NO_CONCEPTO =
-  /^(?:RETRIBUCIONES|DEDUCCIONES|TOTAL|LIQUIDO|IMPORTE|BASE|TIPO|DATOS|PAG|REFERENCIA|EUROS)/;
+/** Totals, headings and days are no concepts. */
+const NO_CONCEPTO = new RegExp(
+  `^(?:RETRIBUCIONES|DEDUCCIONES|DEVENGOS|TOTAL|LIQUIDO|IMPORTE|BASE|TIPO|DATOS|PAG|REFERENCIA|EUROS|CODIGO|CONCEPTO|CUANTIA|CANTIDAD|UNIDADES|(?:DE)?(?:${MESES.join('|').toUpperCase()}))`,
+);
 /** What may stand between the amounts of one row. */
 const MISMA_FILA = /^[\d/.,\-A-Z]{0,3}$/;
 
@@ -62,7 +64,9 @@ export function conceptosDe(texto: unknown): ConceptoLeido[] {
   /** A line of which only the rate has come: the next amount of its row is its own. */
   let pendiente: CodigoYNombre | null = null;
   let fin = 0;
-  for (const importe of importesDe(compacto, llevaPuntos(compacto))) {
+  const importes = importesDe(compacto, llevaPuntos(compacto));
+  const bruto = importeTras(compacto, BRUTO, 20);
+  for (const importe of importes) {
     const etiqueta = compacto.slice(fin, importe.desde).replace('|', '');
     const tasa = signoDeTasa(compacto.slice(importe.hasta, importe.hasta + 3));
     fin = importe.hasta + tasa.length;
@@ -83,7 +87,9 @@ export function conceptosDe(texto: unknown): ConceptoLeido[] {
     }
     actual = null;
     if (tasa) continue;
-    const cents = valorDe(importe.texto);
+    let cents = valorDe(importe.texto);
+    // "30" and "1.353,60" were drawn as one: nobody earns ten times the gross.
+    while (bruto && cents > bruto * 10) cents = centimos(Number(String(cents).slice(1)));
     const clave = `${linea.codigo}|${linea.nombre}|${cents}`;
     if (vistos.has(clave)) continue;
     vistos.add(clave);
@@ -96,24 +102,35 @@ export function conceptosDe(texto: unknown): ConceptoLeido[] {
     };
     conceptos.push(actual);
   }
-  const retribucion = suma(conceptos, c => (c.clase === 'retribucion' ? c.cents : 0));
-  return conTasaDelante(conceptos, importeTras(compacto, BRUTO, 20) ?? retribucion);
+  const impresos = importes.map(i => valorDe(i.texto));
+  return conCantidadDelante(conTasaDelante(conceptos, bruto ?? suma(conceptos, ganado), impresos), bruto);
 }
+
+const ganado = (c: ConceptoLeido): Centimos => (c.clase === 'retribucion' ? c.cents : centimos(0));
 
 /** In hundredths of a percent. Nobody is withheld 60 %: a 100,00 before the gross is an amount and its base. */
 const puedeSerTasa = (valor: number): boolean => valor > 0 && valor < 6000;
 
+/** Whether it is, to the cent, that rate of an amount that the document prints. */
+const esTasaDe = (impresos: readonly Centimos[], tasa: number, cents: number): boolean =>
+  puedeSerTasa(tasa) && impresos.some(base => Math.abs((base * tasa) / 10_000 - cents) <= 1);
+
 /**
  * Some forms print the rate without its sign, and the amount behind it. It is one when all such lines speak of the
- * same base; a single one, when it speaks of the gross.
+ * same base, or each of one that is printed; a single one, when it speaks of the gross.
  */
-function conTasaDelante(conceptos: ConceptoLeido[], bruto: Centimos): ConceptoLeido[] {
+function conTasaDelante(
+  conceptos: ConceptoLeido[],
+  bruto: Centimos,
+  impresos: readonly Centimos[],
+): ConceptoLeido[] {
   const dobles = conceptos.filter(
     c => (c.clase === 'irpf' || c.clase === 'ss') && c.siguientes.length === 1 && puedeSerTasa(c.cents),
   );
   const bases = dobles.map(c => valorDe(c.siguientes[0]!) / c.cents);
   if (bases.length === 1) bases.push(bruto / 10_000);
-  if (bases.length < 2 || Math.max(...bases) > Math.min(...bases) * 1.02 || Math.min(...bases) < 1)
+  const deLaMisma = Math.max(...bases) <= Math.min(...bases) * 1.02 && Math.min(...bases) >= 1;
+  if (!deLaMisma && !dobles.every(c => esTasaDe(impresos, c.cents, valorDe(c.siguientes[0]!))))
     return conceptos;
   return conceptos.map(c =>
     dobles.includes(c)
@@ -122,43 +139,75 @@ function conTasaDelante(conceptos: ConceptoLeido[], bruto: Centimos): ConceptoLe
   );
 }
 
-interface Liquido {
+/** Others print the days or hours before what they earned: it is so when the last amounts add up to the gross. */
+function conCantidadDelante(conceptos: ConceptoLeido[], bruto: Centimos | null): ConceptoLeido[] {
+  const conUltimo = conceptos.map(c =>
+    c.clase === 'retribucion' && c.siguientes.length
+      ? { ...c, cents: valorDe(c.siguientes.at(-1)!), siguientes: [] }
+      : c,
+  );
+  return suma(conceptos, ganado) !== bruto && suma(conUltimo, ganado) === bruto ? conUltimo : conceptos;
+}
+
+interface Etiquetado {
   /** The label, and where it stands. */
   que: string;
   en: number;
+  /** The amounts behind it, up to the next word. */
+  importes: { cents: Centimos; fin: number }[];
+}
+
+/**
+ * The labels with an amount, rates aside, within reach. A label may stand where no amount follows, or as a heading
+ * above the rows: those are passed over.
+ */
+function etiquetados(compacto: string, etiquetas: RegExp, alcance: number): Etiquetado[] {
+  const conPuntos = llevaPuntos(compacto);
+  return [...compacto.matchAll(etiquetas)].flatMap(({ 0: que, index: en }) => {
+    const inicio = en + que.length;
+    const tramo = compacto.slice(inicio, inicio + alcance);
+    const primero = importesDe(tramo, conPuntos).find(i => !signoDeTasa(tramo.slice(i.hasta)));
+    if (!primero || codigoYNombre(tramo.slice(0, primero.desde))) return [];
+    const desde = inicio + primero.desde;
+    const seguidos = /^(?:[^A-Z]|EUR(?:OS)?)*/.exec(compacto.slice(desde, desde + 400))![0];
+    const importes = importesDe(seguidos, conPuntos).map(i => ({
+      cents: valorDe(i.texto),
+      fin: desde + i.hasta,
+    }));
+    return [{ que, en, importes }];
+  });
+}
+
+/** From this many amounts without a word between them, the first is any of a column. */
+const COLUMNA = 4;
+const importeTras = (compacto: string, etiquetas: RegExp, alcance: number): Centimos | null =>
+  etiquetados(compacto, etiquetas, alcance).find(e => e.importes.length < COLUMNA)?.importes[0]?.cents ??
+  null;
+
+type Totales = [bruto: Centimos, deducido: Centimos, neto: Centimos];
+
+interface Liquido extends Omit<Etiquetado, 'importes'> {
   /** The end of its amount. */
   fin: number;
   cents: Centimos;
   /** Headings side by side, and their amounts in the row below: the gross, less what is deducted, is the net. */
-  fila: [bruto: Centimos, deducido: Centimos, neto: Centimos] | null;
-}
-function liquidosDe(compacto: string): Liquido[] {
-  const conPuntos = llevaPuntos(compacto);
-  return [...compacto.matchAll(NETO)].flatMap(({ 0: que, index: en }) => {
-    const inicio = en + que.length;
-    const tramo = compacto.slice(inicio, inicio + 40);
-    const importes = importesDe(tramo, conPuntos);
-    const [a, b, c] = importes.map(i => valorDe(i.texto));
-    // Followed by the first of the rows, it is their heading.
-    if (a === undefined || codigoYNombre(tramo.slice(0, importes[0]!.desde))) return [];
-    const fila: Liquido['fila'] = a && b && c && a - b === c ? [a, b, c] : null;
-    return [{ que, en, fin: inicio + importes[fila ? 2 : 0]!.hasta, cents: fila?.[2] ?? a, fila }];
-  });
+  fila: Totales | null;
 }
 
-/**
- * The first amount, rates aside, within reach of a label. A label may stand where no amount follows, or as a
- * heading above the rows: those are passed over.
- */
-function importeTras(compacto: string, etiquetas: RegExp, alcance: number): Centimos | null {
-  const conPuntos = llevaPuntos(compacto);
-  for (const m of compacto.matchAll(etiquetas)) {
-    const inicio = m.index + m[0].length;
-    const tramo = compacto.slice(inicio, inicio + alcance);
-    const importe = importesDe(tramo, conPuntos).find(i => !signoDeTasa(tramo.slice(i.hasta)));
-    if (importe && !codigoYNombre(tramo.slice(0, importe.desde))) return valorDe(importe.texto);
-  }
-  return null;
+const liquidosDe = (compacto: string): Liquido[] =>
+  etiquetados(compacto, NETO, 40).flatMap(({ que, en, importes }): Liquido[] => {
+    const cents = importes.map(i => i.cents);
+    const i = cents.findIndex((v, k) => cents[k + 1] && cents[k + 2] && v - cents[k + 1]! === cents[k + 2]);
+    const suyo = importes[i < 0 ? 0 : i + 2]!;
+    if (i < 0 && importes.length >= COLUMNA) return [];
+    return [{ que, en, ...suyo, fila: i < 0 ? null : (cents.slice(i, i + 3) as Totales) }];
+  });
+
+/** The totals where no label that is known tells them: side by side, what they leave is the net. */
+function totalesDe(compacto: string, neto: Centimos | null): Partial<Totales> {
+  const cents = importesDe(compacto, llevaPuntos(compacto)).map(i => valorDe(i.texto));
+  const i = cents.findIndex((v, k) => neto && cents[k + 1] && v - cents[k + 1]! === neto);
+  return i < 0 ? [] : [cents[i]!, cents[i + 1]!];
 }
 
 /** "I.R.P.F. 12,50 201,15": the second amount is the first one's percentage of the gross. */
@@ -223,7 +272,7 @@ function valorTras(plano: string, patron: RegExp): string | null {
 
 const NETO =
   /LIQUIDOAPERCIBIR|LIQUIDOTOTALAPERCIBIR|IMPORTEDEPAGO|NETOAPERCIBIR|TOTALAPERCIBIR|IMPORTELIQUIDO/g;
-const BRUTO = /TOTALDEVENGADO|TOTALDEVENGOS|SALARIOBRUTO|BRUTOTOTAL/g;
+const BRUTO = /TOTALDEVENGADO|TOTALDEVENGOS|SALARIOBRUTO(?!ANUAL)|BRUTOTOTAL/g;
 const DEDUCIDO = /TOTALDEDUCCIONES|TOTALADEDUCIR/g;
 // These two head the columns too: they are tried last.
 const RETRIBUCIONES = /RETRIBUCIONES(?!\.)/g;
@@ -280,12 +329,15 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
   };
   const tras = (etiquetas: RegExp, alcance: number) => importeTras(compacto, etiquetas, alcance);
 
-  const [enBruto, enDeducido, enNeto] = liquidosDe(compacto).find(l => l.fila)?.fila ?? [];
-  const neto = enNeto ?? tras(NETO, 40);
-  const bruto = enBruto ?? tras(BRUTO, 20) ?? tras(RETRIBUCIONES, 20) ?? sumaDe('retribucion');
+  const liquidos = liquidosDe(compacto);
+  const [enBruto, enDeducido, enNeto] = liquidos.find(l => l.fila)?.fila ?? [];
+  const neto = enNeto ?? liquidos[0]?.cents ?? null;
+  const [suBruto, suDeducido] = totalesDe(compacto, neto);
+  const bruto = enBruto ?? tras(BRUTO, 20) ?? suBruto ?? tras(RETRIBUCIONES, 20) ?? sumaDe('retribucion');
   const deducciones =
     enDeducido ??
     tras(DEDUCIDO, 20) ??
+    suDeducido ??
     tras(DEDUCCIONES, 20) ??
     sumaDe('irpf', 'ss', 'mutualidad', 'otra') ??
     (neto !== null && bruto !== null && bruto >= neto ? centimos(bruto - neto) : null);
@@ -326,7 +378,7 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
     ssCents: ss,
     mutualidadCents: mutualidad,
     otrasCents: sumaDe('otra'),
-    conceptos: conceptos.map(({ siguientes: _, ...concepto }) => concepto),
+    conceptos: conceptos.map(({ codigo, nombre, cents, clase }) => ({ codigo, nombre, cents, clase })),
     empresa: valorTras(plano, EMPRESA),
     puesto: valorTras(plano, PUESTO),
     tipo,
