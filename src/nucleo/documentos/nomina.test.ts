@@ -164,6 +164,15 @@ describe('reading', () => {
     ).toMatchObject({ netoCents, brutoCents }),
   );
 
+  test('what is given back is not withheld once more', () => {
+    const irpf = (importes: string[]) =>
+      leerNomina(`Recibo de salarios. 70 IRPF ${importes[0]} 71 REGULARIZACION IRPF ${importes[1]}
+        Líquido a percibir 900,00`)!.irpfCents;
+    expect(irpf(['352,00', '-85,40'])).toBe(26660);
+    expect(irpf(['352,00-', '85,40'])).toBe(26660);
+    expect(irpf(['-352,00', '-85,40'])).toBe(43740);
+  });
+
   test('an extra pay has no contributions to miss', () => {
     const dudas = (titulo: string) =>
       leerNomina(`${titulo} Líquido a percibir 900,00 IRPF 100,00`)!.dudas.join();

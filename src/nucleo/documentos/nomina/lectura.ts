@@ -54,6 +54,8 @@ const MISMA_FILA = /^[\d/.,\-A-Z]{0,3}$/;
 interface ConceptoLeido extends ConceptoNomina {
   /** The amounts glued behind the line's own: a repeated total, a base, a rate. */
   siguientes: string[];
+  /** Written with a minus: beside others without one, it gives back. */
+  menos: boolean;
 }
 
 export function conceptosDe(texto: unknown): ConceptoLeido[] {
@@ -67,7 +69,8 @@ export function conceptosDe(texto: unknown): ConceptoLeido[] {
   const importes = importesDe(compacto, llevaPuntos(compacto));
   const bruto = importeTras(compacto, BRUTO, 20);
   for (const importe of importes) {
-    const etiqueta = compacto.slice(fin, importe.desde).replace('|', '');
+    const escrita = compacto.slice(fin, importe.desde).replace('|', '');
+    const etiqueta = escrita.replace(/-$/, '');
     const tasa = signoDeTasa(compacto.slice(importe.hasta, importe.hasta + 3));
     fin = importe.hasta + tasa.length;
     const seguido = MISMA_FILA.test(etiqueta);
@@ -99,6 +102,7 @@ export function conceptosDe(texto: unknown): ConceptoLeido[] {
       cents,
       clase: claseDe(linea.nombre),
       siguientes: [],
+      menos: etiqueta !== escrita || /^-(?!\d[\d.]*,)/.test(compacto.slice(fin, fin + 12)),
     };
     conceptos.push(actual);
   }
@@ -325,7 +329,7 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
   const conceptos = conceptosDe(texto);
   const sumaDe = (...clases: ClaseConcepto[]): Centimos | null => {
     const lineas = conceptos.filter(c => clases.includes(c.clase));
-    return lineas.length ? suma(lineas, c => c.cents) : null;
+    return lineas.length ? centimos(Math.abs(suma(lineas, c => (c.menos ? -c.cents : c.cents)))) : null;
   };
   const tras = (etiquetas: RegExp, alcance: number) => importeTras(compacto, etiquetas, alcance);
 
