@@ -141,7 +141,7 @@ describe('reading', () => {
   test('the form of many offices: rates without their sign, totals under headings of their own', () => {
     const leida = leerNomina(`EMPRESA\nDOMICILIO\nNº INS. S.S.\nASESORÍA SOL SL\nC/ MAYOR, 3\n28/000
       MENS 01 MAR 26 a 31 MAR 26 30 CUANTIA PRECIO CONCEPTO DEVENGOS DEDUCCIONES
-      30,00 45,120 1 *Salario Base 1.353,60  2 *Plus Convenio 112,80
+      30,00 45,120 1 *Salario Base 1.353,60  2 *P.P.Paga Extra Verano 112,80
       995 COTIZACION CONT.COMU 4,70 78,96  996 COTIZACION DESEMPLEO 1,55 26,04
       999 TRIBUTACION I.R.P.F. 12,85 188,43
       REM. TOTAL BASE S.S. T. DEVENGADO T. A DEDUCIR 1.466,40 1.680,00 1.466,40 293,43
@@ -172,6 +172,12 @@ describe('reading', () => {
     expect(irpf(['352,00-', '85,40'])).toBe(26660);
     expect(irpf(['-352,00', '-85,40'])).toBe(43740);
   });
+
+  test('pay for more than a month does not take the place of its last payslip', () =>
+    expect(
+      leerNomina(`Recibo de salarios. 01/01/25 a 31/12/25 01 ATRASOS CONVENIO 640,00 IRPF
+        Líquido a percibir 513,92`)!.tipo,
+    ).toBe('atrasos'));
 
   test('an extra pay has no contributions to miss', () => {
     const dudas = (titulo: string) =>

@@ -24,7 +24,7 @@ import {
   signoDeTasa,
   valorDe,
 } from './compacto';
-import { periodoDe } from './periodo';
+import { pasaDeUnMes, periodoDe } from './periodo';
 
 const PISTAS = [
   /LIQUIDO(?:TOTAL)?APERCIBIR/,
@@ -258,7 +258,7 @@ const diceExtra = (compacto: string): boolean =>
   [...compacto.matchAll(/PAGAEXTRA(?:ORDINARIAS?)?|EXTRAORDINARIAS?/g)].some(
     m =>
       !m[0].endsWith('ORDINARIAS') &&
-      !/PRORR[A-Z./()-]{0,12}$/.test(compacto.slice(Math.max(0, m.index - 20), m.index)) &&
+      !/(?:PRORR[A-Z./()-]{0,12}|P\.?P\.?)$/.test(compacto.slice(Math.max(0, m.index - 20), m.index)) &&
       !/^[^0-9A-Z]{0,2}PRORR/.test(compacto.slice(m.index + m[0].length)),
   );
 
@@ -359,7 +359,9 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
 
   const periodo = periodoDe(texto);
   const clase = claseDeNomina(texto);
-  const tipo = tipoDeClase(clase, compacto);
+  const suTipo = tipoDeClase(clase, compacto);
+  // Else it would take the place of its last month's payslip.
+  const tipo = suTipo === 'ordinaria' && !clase && periodo && pasaDeUnMes(periodo) ? 'atrasos' : suTipo;
   const descuadre = descuadreDe({ brutoCents: bruto, deduccionesCents: deducciones, netoCents: neto });
   const dudas = [
     neto === null && 'no encuentro el líquido a percibir',
