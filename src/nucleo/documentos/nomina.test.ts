@@ -149,7 +149,7 @@ describe('reading', () => {
     expect(leida).toMatchObject({
       ...{ netoCents: 117297, brutoCents: 146640, deduccionesCents: 29343 },
       ...{ irpfCents: 18843, irpfPct: 12.85, ssCents: 10500, otrasCents: null },
-      ...{ tipo: 'ordinaria', mes: '2026-03', dudas: [] },
+      ...{ empresa: 'ASESORÍA SOL SL', tipo: 'ordinaria', mes: '2026-03', dudas: [] },
     });
   });
 
@@ -178,6 +178,14 @@ describe('reading', () => {
       leerNomina(`Recibo de salarios. 01/01/25 a 31/12/25 01 ATRASOS CONVENIO 640,00 IRPF
         Líquido a percibir 513,92`)!.tipo,
     ).toBe('atrasos'));
+
+  test.each([
+    ['Empresa: SOL SLTrabajador: EVA SUR', 'SOL SL'],
+    ['Firma y sello de la empresa\nRecibí', null],
+    ['Empresa\nTrabajador\nSOL SL\nEVA SUR', 'SOL SL'],
+  ])('the employer in %j is %j', (texto, empresa) =>
+    expect(leerNomina(`NOMINA ORDINARIA IRPF\n${texto}`)!.empresa).toBe(empresa),
+  );
 
   test('an extra pay has no contributions to miss', () => {
     const dudas = (titulo: string) =>

@@ -270,7 +270,8 @@ export function tipoDeClase(clase: string | null | undefined, compacto = ''): Ti
 
 /** The text that stands behind a label, on its line or the next. */
 function valorTras(plano: string, patron: RegExp): string | null {
-  const valor = patron.exec(plano)?.[1]?.trim() ?? '';
+  // The next label may come glued to it.
+  const valor = (patron.exec(plano)?.[1] ?? '').replace(/(?:\p{Lu}\p{Ll}+|[CN]IF):.*/u, '').trim();
   return !valor.endsWith(':') && valor.replace(/[^a-z]/gi, '').length >= 3 ? valor : null;
 }
 
@@ -287,7 +288,9 @@ const TASA_IRPF = /(?:I\.?R\.?P\.?F\.?|PERSONASFISICAS)[^A-Z]{0,30}?(\d{1,2})[.,
 // Not as a heading above the contributions: the first of them is not their sum.
 const COTIZADO =
   /(?:TOTALAPORTACIONES|(?:TOTAL)?(?:APORTACION|COTIZACION)(?:ES)?(?:DEL)?(?:TRABAJADOR|ALASEGURIDADSOCIAL)|SEGURIDADSOCIALTRABAJADOR|TOTALDEDUCCIONESS\.?S)(?!\W*CONTINGENCIAS)/g;
-const EMPRESA = /(?:Ministerio\/Organismo|Empresa|Raz[oó]n ?social|Empleador)[:\s]+(.{3,80})/i;
+/** The employer's may head a row whose other headings come before its values. */
+const EMPRESA =
+  /(?:Ministerio\/Organismo|(?<!(?:sello|aportaci[oó]n)(?:\sde\sla)?\s)Empresa|Raz[oó]n ?social|Empleador)[:\s]+(?:(?:Domicilio|Trabajador(?:\/a)?|Persona|Empleado|[CN]\.?I\.?F\.?|N[º°].*|\/ ?Empresa)[^\S\n]*\n\s*)*(.{3,80})/i;
 const PUESTO = /(?:Puesto ?de ?trabajo|Categor[ií]a)[:\s]+(.{3,60})/i;
 
 interface LecturaNomina extends Required<Omit<Nomina, 'id' | 'docId' | 'movId' | 'cuando'>> {}
