@@ -13,7 +13,7 @@ const FECHAS = new RegExp(String.raw`\d{2}[/.\-]\d{2}[/.\-]${ANIO}`, 'g');
 const NOMBRES = MESES.map(m => m.toUpperCase());
 // Digits that belong to an amount are no year.
 const EN_PALABRAS = new RegExp(
-  String.raw`(\d(?:DE)?)?(${NOMBRES.join('|')})(?:DE|/|-|ANO:?)?(?:((?:19|20)\d{2})|(\d{2})\d{2}(?!\d*[.,]))`,
+  String.raw`((?<!\d)\d{1,2}(?:DE)?)?(${NOMBRES.join('|')})(?:DE|/|-|ANO:?)?(?:((?:19|20)\d{2})|(\d{2})\d{2}(?!\d*[.,]))`,
   'g',
 );
 const MES = `(?:${NOMBRES.join('|')}|SEPT|${NOMBRES.map(m => m.slice(0, 3)).join('|')})`;
@@ -21,10 +21,13 @@ const MES = `(?:${NOMBRES.join('|')}|SEPT|${NOMBRES.map(m => m.slice(0, 3)).join
 const DE_DIA_A_DIA = new RegExp(
   String.raw`(\d{1,2})(?:DE)?(?:(${MES})(?:DE)?(${ANIO})?)?(?:AL?|HASTA(?:EL)?|-)(\d{1,2})(?:DE)?(${MES})(?:DE)?(${ANIO})`,
 );
+const DIA_ESCRITO = new RegExp(`(?<!\\d)(\\d{1,2})(?:DE)?(${MES})(?:DE)?((?:19|20)\\d{2})`, 'g');
 const EN_CIFRAS = /(?:PERIODO|MES)(?:DELIQUIDACION|DENOMINA)?:?(0?[1-9]|1[0-2])[/.-]((?:19|20)\d{2})/;
 
-/** How long after the period its pay may come. */
+/** How long before the end of the period its pay may come, how long after it, and after that of arrears. */
+const ANTES = 15;
 const PLAZO = 45;
+const PLAZO_ATRASOS = 366;
 
 /** Reads a date; when four digits of year put it before `desde` and two do not, two were meant. */
 function lee(texto: string | undefined, desde?: string | null): string | null {
@@ -90,16 +93,17 @@ export function periodoDe(texto: unknown): PeriodoNomina | null {
   const periodo = escrito ?? mesEscrito(compacto);
   const desde = periodo && (periodo.de ?? `${mesDeISO(periodo.a)}-01`);
 
-  // Without its label, the pay date is another date near the period: a seniority date is not.
+  // Without its label, the pay date is another date near the end of the period: a seniority date is not.
   const sinEtiqueta = (): string | undefined => {
-    const hasta = periodo && sumaDias(periodo.a, PLAZO);
-    const fechas = (compacto.match(FECHAS) ?? [])
-      .map(f => lee(f, desde))
-      .filter((f): f is string =>
-        Boolean(
-          f && f !== escrito?.de && f !== escrito?.a && (!desde || f >= desde) && (!hasta || f <= hasta),
-        ),
-      );
+    const primera = periodo ? sumaDias(periodo.a, -ANTES) : '';
+    const ultima = periodo ? sumaDias(periodo.a, pasaDeUnMes(periodo) ? PLAZO_ATRASOS : PLAZO) : '9999';
+    const escritas = periodo ? compacto.matchAll(DIA_ESCRITO) : [];
+    const fechas = [
+      ...(compacto.match(FECHAS) ?? []).map(f => lee(f, desde)),
+      ...Array.from(escritas, ([, dia, mes, anio]) => diaEscrito(dia!, mes!, anio!)),
+    ].filter((f): f is string =>
+      Boolean(f && f !== escrito?.de && f !== escrito?.a && f >= primera && f <= ultima),
+    );
     return periodo ? fechas[0] : fechas.sort(compara).at(-1);
   };
   const pago = lee(PAGO.exec(compacto)?.[1], desde) ?? sinEtiqueta() ?? null;
