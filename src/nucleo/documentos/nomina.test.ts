@@ -187,6 +187,16 @@ describe('reading', () => {
     expect(leerNomina(`NOMINA ORDINARIA IRPF\n${texto}`)!.empresa).toBe(empresa),
   );
 
+  test('a payslip in Catalan', () =>
+    expect(
+      leerNomina(`Rebut de salaris. De l’1 al 31 de març de 2026. Salari base 1.550,00
+        A. Total meritat 1.550,00 Total aportacions 100,76 IRPF 11,00% 170,50
+        B. Total a deduir 271,26 Líquid total a percebre (A-B) 1.278,74`),
+    ).toMatchObject({
+      ...{ netoCents: 127874, brutoCents: 155000, deduccionesCents: 27126, irpfCents: 17050, ssCents: 10076 },
+      ...{ mes: '2026-03', dudas: [] },
+    }));
+
   test('an extra pay has no contributions to miss', () => {
     const dudas = (titulo: string) =>
       leerNomina(`${titulo} Líquido a percibir 900,00 IRPF 100,00`)!.dudas.join();

@@ -26,11 +26,12 @@ import {
 } from './compacto';
 import { pasaDeUnMes, periodoDe } from './periodo';
 
+// In Catalan, too, where a payslip may have no word in Spanish.
 const PISTAS = [
-  /LIQUIDO(?:TOTAL)?APERCIBIR/,
-  /TOTALDEVENGADO|RETRIBUCIONES/,
+  /LIQUIDO?(?:TOTAL)?APER(?:CIBIR|CEBRE)/,
+  /TOTALDEVENGADO|TOTALMERITAT|RETRIBUCIONES/,
   /I\.?R\.?P\.?F/,
-  /SEGURIDADSOCIAL|R\.?G\.?S\.?S|COTIZACION|MUFACE/,
+  /SEGURIDADSOCIAL|SEGURETATSOCIAL|R\.?G\.?S\.?S|COTIZACION|MUFACE/,
   /RECIBOINDIVIDUALNOMINA|RECIBOINDIVIDUALSALARIOS|RECIBODENOMINA|RECIBODESALARIOS|NOMINAORDINARIA|PAGAEXTRA/,
 ];
 const DE_BANCO =
@@ -276,9 +277,9 @@ function valorTras(plano: string, patron: RegExp): string | null {
 }
 
 const NETO =
-  /LIQUIDOAPERCIBIR|LIQUIDOTOTALAPERCIBIR|IMPORTEDEPAGO|NETOAPERCIBIR|TOTALAPERCIBIR|IMPORTELIQUIDO/g;
-const BRUTO = /TOTALDEVENGADO|TOTALDEVENGOS|SALARIOBRUTO(?!ANUAL)|BRUTOTOTAL/g;
-const DEDUCIDO = /TOTALDEDUCCIONES|TOTALADEDUCIR/g;
+  /LIQUIDO?(?:TOTAL)?APER(?:CIBIR|CEBRE)|IMPORTEDEPAGO|NETOAPERCIBIR|TOTALAPERCIBIR|IMPORTELIQUIDO/g;
+const BRUTO = /TOTALDEVENGADO|TOTALDEVENGOS|TOTALMERITAT|SALARIOBRUTO(?!ANUAL)|BRUTOTOTAL/g;
+const DEDUCIDO = /TOTALDEDUCCIONE?S|TOTALADEDUC?IR/g;
 // These two head the columns too: they are tried last.
 const RETRIBUCIONES = /RETRIBUCIONES(?!\.)/g;
 const DEDUCCIONES = /DEDUCCIONES(?!\.)/g;
@@ -287,7 +288,7 @@ const IRPF =
 const TASA_IRPF = /(?:I\.?R\.?P\.?F\.?|PERSONASFISICAS)[^A-Z]{0,30}?(\d{1,2})[.,](\d{2})%/;
 // Not as a heading above the contributions: the first of them is not their sum.
 const COTIZADO =
-  /(?:TOTALAPORTACIONES|(?:TOTAL)?(?:APORTACION|COTIZACION)(?:ES)?(?:DEL)?(?:TRABAJADOR|ALASEGURIDADSOCIAL)|SEGURIDADSOCIALTRABAJADOR|TOTALDEDUCCIONESS\.?S)(?!\W*CONTINGENCIAS)/g;
+  /(?:TOTALAPORTACIONE?S|(?:TOTAL)?(?:APORTACION|COTIZACION)(?:ES)?(?:DEL)?(?:TRABAJADOR|ALASEGURIDADSOCIAL)|SEGURIDADSOCIALTRABAJADOR|TOTALDEDUCCIONESS\.?S)(?!\W*CONTINGENCIAS)/g;
 /** The employer's may head a row whose other headings come before its values. */
 const EMPRESA =
   /(?:Ministerio\/Organismo|(?<!(?:sello|aportaci[oó]n)(?:\sde\sla)?\s)Empresa|Raz[oó]n ?social|Empleador)[:\s]+(?:(?:Domicilio|Trabajador(?:\/a)?|Persona|Empleado|[CN]\.?I\.?F\.?|N[º°].*|\/ ?Empresa)[^\S\n]*\n\s*)*(.{3,80})/i;

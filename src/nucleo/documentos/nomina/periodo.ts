@@ -11,6 +11,10 @@ const PERIODO = new RegExp(`(${FECHA})(?:AL|A|HASTA|-)(${FECHA})`, 'g');
 const PAGO = new RegExp(`FECHADEPAGO:?(${FECHA})`);
 const FECHAS = new RegExp(String.raw`\d{2}[/.\-]\d{2}[/.\-]${ANIO}`, 'g');
 const NOMBRES = MESES.map(m => m.toUpperCase());
+const EN_CATALAN = 'GENER FEBRER MARC ABRIL MAIG JUNY JULIOL AGOST SETEMBRE OCTUBRE NOVEMBRE DESEMBRE'.split(
+  ' ',
+);
+const MES_CATALAN = new RegExp(`(?:${EN_CATALAN.join('|')})(?=(?:DE)?\\d)`, 'g');
 // Digits that belong to an amount are no year.
 const EN_PALABRAS = new RegExp(
   String.raw`((?<!\d)\d{1,2}(?:DE)?)?(${NOMBRES.join('|')})(?:DE|/|-|ANO:?)?(?:((?:19|20)\d{2})|(\d{2})\d{2}(?!\d*[.,]))`,
@@ -88,7 +92,7 @@ function mesEscrito(compacto: string): Tramo | null {
 }
 
 export function periodoDe(texto: unknown): PeriodoNomina | null {
-  const compacto = compactar(texto);
+  const compacto = compactar(texto).replace(MES_CATALAN, mes => NOMBRES[EN_CATALAN.indexOf(mes)]!);
   const escrito = entreFechas(compacto) ?? entreDiasEscritos(compacto);
   const periodo = escrito ?? mesEscrito(compacto);
   const desde = periodo && (periodo.de ?? `${mesDeISO(periodo.a)}-01`);
