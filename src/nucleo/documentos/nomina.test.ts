@@ -180,7 +180,7 @@ describe('reading', () => {
     ).toBe('atrasos'));
 
   test.each([
-    ['Empresa: SOL SLTrabajador: EVA SUR', 'SOL SL'],
+    ['Empresa: SOL SLTrabajador/a: EVA SUR', 'SOL SL'],
     ['Firma y sello de la empresa\nRecibí', null],
     ['Empresa\nTrabajador\nSOL SL\nEVA SUR', 'SOL SL'],
   ])('the employer in %j is %j', (texto, empresa) =>
@@ -288,6 +288,16 @@ describe('concepts', () => {
         ['02', 9061, 'retribucion'],
       ],
     ],
+    [
+      'rates of two bases, one of them not printed',
+      '71 CONT. COMUNES 4,70 79,80 72 DESEMPLEO 1,60 27,17 73 IRPF 9,40 136,71 Total devengado 1.454,32',
+      [
+        ['71', 7980, 'ss', '4,70'],
+        ['72', 2717, 'ss', '1,60'],
+        ['73', 13671, 'irpf', '9,40'],
+      ],
+    ],
+    ['hours and their price', '14 PLUS NOCTURNO 40,00 1,95 78,00', [['14', 7800, 'retribucion']]],
     ['a heading, or a day, in front of an amount', '12 CONCEPTO DEDUCCIONES 30,00 31 MARZO 2026 50,00', []],
     [
       'points elsewhere',

@@ -121,8 +121,8 @@ const esTasaDe = (impresos: readonly Centimos[], tasa: number, cents: number): b
   puedeSerTasa(tasa) && impresos.some(base => Math.abs((base * tasa) / 10_000 - cents) <= 1);
 
 /**
- * Some forms print the rate without its sign, and the amount behind it. It is one when all such lines speak of the
- * same base, or each of one that is printed; a single one, when it speaks of the gross.
+ * Some forms print the rate without its sign, and the amount behind it. It is one when each such line speaks of the
+ * gross, of what another line speaks of, or of an amount that is printed.
  */
 function conTasaDelante(
   conceptos: ConceptoLeido[],
@@ -132,26 +132,37 @@ function conTasaDelante(
   const dobles = conceptos.filter(
     c => (c.clase === 'irpf' || c.clase === 'ss') && c.siguientes.length === 1 && puedeSerTasa(c.cents),
   );
-  const bases = dobles.map(c => valorDe(c.siguientes[0]!) / c.cents);
-  if (bases.length === 1) bases.push(bruto / 10_000);
-  const deLaMisma = Math.max(...bases) <= Math.min(...bases) * 1.02 && Math.min(...bases) >= 1;
-  if (!deLaMisma && !dobles.every(c => esTasaDe(impresos, c.cents, valorDe(c.siguientes[0]!))))
-    return conceptos;
+  const importeDe = (c: ConceptoLeido) => valorDe(c.siguientes[0]!);
+  const baseDe = (c: ConceptoLeido) => (importeDe(c) / c.cents) * 10_000;
+  const esTasa = (c: ConceptoLeido): boolean =>
+    esTasaDe(impresos, c.cents, importeDe(c)) ||
+    [bruto, ...dobles.filter(otra => otra !== c).map(baseDe)].some(
+      base => base >= 10_000 && Math.abs(baseDe(c) - base) <= base * 0.02,
+    );
+  if (!dobles.every(esTasa)) return conceptos;
   return conceptos.map(c =>
     dobles.includes(c)
-      ? { ...c, cents: valorDe(c.siguientes[0]!), siguientes: [(c.cents / 100).toFixed(2).replace('.', ',')] }
+      ? { ...c, cents: importeDe(c), siguientes: [(c.cents / 100).toFixed(2).replace('.', ',')] }
       : c,
   );
 }
 
-/** Others print the days or hours before what they earned: it is so when the last amounts add up to the gross. */
+/**
+ * Others print the days or hours before what they earned, and perhaps their price. It is so when the two multiply to
+ * the last amount, or when all the last amounts add up to the gross.
+ */
 function conCantidadDelante(conceptos: ConceptoLeido[], bruto: Centimos | null): ConceptoLeido[] {
-  const conUltimo = conceptos.map(c =>
+  const conUltimo = (c: ConceptoLeido): ConceptoLeido =>
     c.clase === 'retribucion' && c.siguientes.length
       ? { ...c, cents: valorDe(c.siguientes.at(-1)!), siguientes: [] }
-      : c,
-  );
-  return suma(conceptos, ganado) !== bruto && suma(conUltimo, ganado) === bruto ? conUltimo : conceptos;
+      : c;
+  const conPrecio = conceptos.map(c => {
+    const [precio, importe, ...mas] = c.siguientes.map(valorDe);
+    const esProducto = precio && importe && !mas.length && Math.abs((c.cents * precio) / 100 - importe) <= 1;
+    return esProducto ? conUltimo(c) : c;
+  });
+  const ultimos = conPrecio.map(conUltimo);
+  return suma(conPrecio, ganado) !== bruto && suma(ultimos, ganado) === bruto ? ultimos : conPrecio;
 }
 
 interface Etiquetado {
@@ -210,7 +221,9 @@ const liquidosDe = (compacto: string): Liquido[] =>
 
 /** The totals where no label that is known tells them: side by side, what they leave is the net. */
 function totalesDe(compacto: string, neto: Centimos | null): Partial<Totales> {
-  const cents = importesDe(compacto, llevaPuntos(compacto)).map(i => valorDe(i.texto));
+  const cents = importesDe(compacto, llevaPuntos(compacto))
+    .filter(i => !signoDeTasa(compacto.slice(i.hasta, i.hasta + 2)))
+    .map(i => valorDe(i.texto));
   const i = cents.findIndex((v, k) => neto && cents[k + 1] && v - cents[k + 1]! === neto);
   return i < 0 ? [] : [cents[i]!, cents[i + 1]!];
 }
@@ -272,7 +285,7 @@ export function tipoDeClase(clase: string | null | undefined, compacto = ''): Ti
 /** The text that stands behind a label, on its line or the next. */
 function valorTras(plano: string, patron: RegExp): string | null {
   // The next label may come glued to it.
-  const valor = (patron.exec(plano)?.[1] ?? '').replace(/(?:\p{Lu}\p{Ll}+|[CN]IF):.*/u, '').trim();
+  const valor = (patron.exec(plano)?.[1] ?? '').replace(/(?:\p{Lu}\p{Ll}+(?:\/a)?|[CN]IF):.*/u, '').trim();
   return !valor.endsWith(':') && valor.replace(/[^a-z]/gi, '').length >= 3 ? valor : null;
 }
 
