@@ -187,6 +187,14 @@ describe('reading', () => {
     expect(leerNomina(`NOMINA ORDINARIA IRPF\n${texto}`)!.empresa).toBe(empresa),
   );
 
+  test('dots that lead to the amounts, and what the year has come to', () => {
+    const dots = '.'.repeat(50);
+    const leida =
+      leerNomina(`Recibo de salarios. Acumulado IRPF ${dots} 1.350,00 12 Retención acumulada 1.350,00
+      A. Total devengado ${dots} 1.250,00 IRPF ${dots} 112,50 Líquido total a percibir ${dots} 1.137,50`);
+    expect(leida).toMatchObject({ netoCents: 113750, brutoCents: 125000, irpfCents: 11250 });
+  });
+
   test('a payslip in Catalan', () =>
     expect(
       leerNomina(`Rebut de salaris. De l’1 al 31 de març de 2026. Salari base 1.550,00

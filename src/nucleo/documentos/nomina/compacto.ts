@@ -12,11 +12,14 @@ export const compactar = (texto: unknown): string =>
     .replace(/\s/g, '');
 
 /**
- * The text with a mark where, without its blanks, other digits would run into an amount: 30 days and 1.353,60 € are
- * no 301.353,60 €. Some write the thousands apart, with a blank that does not break.
+ * The text without the dots that lead to an amount, and with a mark where, without its blanks, other digits would run
+ * into one: 30 days and 1.353,60 € are no 301.353,60 €. Some write the thousands apart, with a blank that does not
+ * break.
  */
 export const conCortes = (texto: string): string =>
-  texto.replace(/(?<=\d)(?![\u00a0\u202f]\d{3},)\s+(?=\d[\d.]*,\d\d(?!\d))/g, '|');
+  texto
+    .replace(/(?:[._…·][^\S\n]*){4,}/g, ' ')
+    .replace(/(?<=\d)(?![\u00a0\u202f]\d{3},)\s+(?=\d[\d.]*,\d\d(?!\d))/g, '|');
 
 export interface Importe {
   texto: string;

@@ -45,9 +45,9 @@ export function esNomina(texto: unknown): boolean {
   return !ajena && PISTAS.filter(pista => pista.test(compacto)).length >= 2;
 }
 
-/** Totals, headings and days are no concepts. */
+/** Totals, headings, days and what the year has come to are no concepts. */
 const NO_CONCEPTO = new RegExp(
-  `^(?:RETRIBUCIONES|DEDUCCIONES|DEVENGOS|TOTAL|LIQUIDO|IMPORTE|BASE|TIPO|DATOS|PAG|REFERENCIA|EUROS|CODIGO|CONCEPTO|CUANTIA|CANTIDAD|UNIDADES|(?:DE)?(?:${MESES.join('|').toUpperCase()}))`,
+  `^(?:RETRIBUCIONES|DEDUCCIONES|DEVENGOS|TOTAL|LIQUIDO|IMPORTE|BASE|TIPO|DATOS|PAG|REFERENCIA|EUROS|CODIGO|CONCEPTO|CUANTIA|CANTIDAD|UNIDADES|(?:DE)?(?:${MESES.join('|').toUpperCase()}))|ACUMULAD`,
 );
 /** What may stand between the amounts of one row. */
 const MISMA_FILA = /^[\d/.,\-A-Z]{0,3}$/;
@@ -297,7 +297,7 @@ const DEDUCIDO = /TOTALDEDUCCIONE?S|TOTALADEDUC?IR/g;
 const RETRIBUCIONES = /RETRIBUCIONES(?!\.)/g;
 const DEDUCCIONES = /DEDUCCIONES(?!\.)/g;
 const IRPF =
-  /IMPUESTOSOBRELARENTADELASPERSONASFISICAS|RETENCION(?:ES)?I\.?R\.?P\.?F|I\.?R\.?P\.?F\.?(?:\(?\d{1,2}(?:[.,]\d{1,2})?%\)?)?/g;
+  /(?<!ACUMULAD[OA])(?:IMPUESTOSOBRELARENTADELASPERSONASFISICAS|RETENCION(?:ES)?I\.?R\.?P\.?F|I\.?R\.?P\.?F\.?(?:\(?\d{1,2}(?:[.,]\d{1,2})?%\)?)?)/g;
 const TASA_IRPF = /(?:I\.?R\.?P\.?F\.?|PERSONASFISICAS)[^A-Z]{0,30}?(\d{1,2})[.,](\d{2})%/;
 // Not as a heading above the contributions: the first of them is not their sum.
 const COTIZADO =
