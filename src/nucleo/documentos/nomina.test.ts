@@ -195,6 +195,13 @@ describe('reading', () => {
     expect(leida).toMatchObject({ netoCents: 113750, brutoCents: 125000, irpfCents: 11250 });
   });
 
+  test.each(['31/03/2026', '31 de marzo de 2026'])('the year of %s is no code for the row below', fecha =>
+    expect(
+      leerNomina(`Recibo de salarios. Del 1 al ${fecha}\nSalario base 1.200,00 Plus 50,00 IRPF 125,00
+        Líquido a percibir 1.125,00`),
+    ).toMatchObject({ brutoCents: null, conceptos: [], mes: '2026-03' }),
+  );
+
   test('a payslip in Catalan', () =>
     expect(
       leerNomina(`Rebut de salaris. De l’1 al 31 de març de 2026. Salari base 1.550,00

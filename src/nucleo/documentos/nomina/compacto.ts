@@ -13,13 +13,16 @@ export const compactar = (texto: unknown): string =>
 
 /**
  * The text without the dots that lead to an amount, and with a mark where, without its blanks, other digits would run
- * into one: 30 days and 1.353,60 € are no 301.353,60 €. Some write the thousands apart, with a blank that does not
- * break.
+ * into one (30 days and 1.353,60 € are no 301.353,60 €) or a year be the code of the first row. Some write the
+ * thousands apart, with a blank that does not break.
  */
 export const conCortes = (texto: string): string =>
   texto
     .replace(/(?:[._…·][^\S\n]*){4,}/g, ' ')
-    .replace(/(?<=\d)(?![\u00a0\u202f]\d{3},)\s+(?=\d[\d.]*,\d\d(?!\d))/g, '|');
+    .replace(/(?<=\d)(?![\u00a0\u202f]\d{3},)\s+(?=\d[\d.]*,\d\d(?!\d))/g, '|')
+    .replace(/(?<=(?:de |[/.-])(?:19|20)\d\d|[/.-]\d\d[/.-]\d\d)\s+(?=\p{L})/giu, '|');
+
+export const sinCortes = (texto: string): string => texto.replaceAll('|', '\n');
 
 export interface Importe {
   texto: string;

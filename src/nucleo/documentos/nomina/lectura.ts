@@ -22,6 +22,7 @@ import {
   legible,
   llevaPuntos,
   signoDeTasa,
+  sinCortes,
   valorDe,
 } from './compacto';
 import { pasaDeUnMes, periodoDe } from './periodo';
@@ -70,7 +71,7 @@ export function conceptosDe(texto: unknown): ConceptoLeido[] {
   const importes = importesDe(compacto, llevaPuntos(compacto));
   const bruto = importeTras(compacto, BRUTO, 20);
   for (const importe of importes) {
-    const escrita = compacto.slice(fin, importe.desde).replace('|', '');
+    const escrita = compacto.slice(fin, importe.desde).replace(/\|$/, '').replace(/^.*\|/, '');
     const etiqueta = escrita.replace(/-$/, '');
     const tasa = signoDeTasa(compacto.slice(importe.hasta, importe.hasta + 3));
     fin = importe.hasta + tasa.length;
@@ -339,10 +340,8 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
   if (!esNomina(documento)) return null;
   const { texto, otroNeto } = laPrimera(conCortes(String(documento)));
   const compacto = compactar(texto);
-  const plano = texto
-    .normalize('NFC')
-    .replaceAll('|', '\n')
-    .replace(/[ \t\u00a0]+/g, ' ');
+  const suelto = sinCortes(texto);
+  const plano = suelto.normalize('NFC').replace(/[ \t\u00a0]+/g, ' ');
   const conceptos = conceptosDe(texto);
   const sumaDe = (...clases: ClaseConcepto[]): Centimos | null => {
     const lineas = conceptos.filter(c => clases.includes(c.clase));
@@ -374,8 +373,8 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
     TASA_IRPF.exec(compacto)?.slice(1, 3).join('.');
   const base = Math.max(0, ...siguientes.map(valorDe));
 
-  const periodo = periodoDe(texto);
-  const clase = claseDeNomina(texto);
+  const periodo = periodoDe(suelto);
+  const clase = claseDeNomina(suelto);
   const suTipo = tipoDeClase(clase, compacto);
   // Else it would take the place of its last month's payslip.
   const tipo = suTipo === 'ordinaria' && !clase && periodo && pasaDeUnMes(periodo) ? 'atrasos' : suTipo;
