@@ -26,10 +26,10 @@ const DE_DIA_A_DIA = new RegExp(
   String.raw`(\d{1,2})(?:DE)?(?:(${MES})(?:DE)?(${ANIO})?)?(?:AL?|HASTA(?:EL)?|-)(\d{1,2})(?:DE)?(${MES})(?:DE)?(${ANIO})`,
 );
 const DIA_ESCRITO = new RegExp(`(?<!\\d)(\\d{1,2})(?:DE)?(${MES})(?:DE)?((?:19|20)\\d{2})`, 'g');
+const CONTRATADO = new RegExp(`(?:ANTIGUEDAD|ALTA|INGRESO|INICIO):?${FECHA}`, 'g');
 const EN_CIFRAS = /(?:PERIODO|MES)(?:DELIQUIDACION|DENOMINA)?:?(0?[1-9]|1[0-2])[/.-]((?:19|20)\d{2})/;
 
-/** How long before the end of the period its pay may come, how long after it, and after that of arrears. */
-const ANTES = 15;
+/** How long after the period its pay may come, and that of arrears. */
 const PLAZO = 45;
 const PLAZO_ATRASOS = 366;
 
@@ -97,13 +97,14 @@ export function periodoDe(texto: unknown): PeriodoNomina | null {
   const periodo = escrito ?? mesEscrito(compacto);
   const desde = periodo && (periodo.de ?? `${mesDeISO(periodo.a)}-01`);
 
-  // Without its label, the pay date is another date near the end of the period: a seniority date is not.
+  // Without its label, the pay date is another date near the period: the day one was hired is not.
   const sinEtiqueta = (): string | undefined => {
-    const primera = periodo ? sumaDias(periodo.a, -ANTES) : '';
-    const ultima = periodo ? sumaDias(periodo.a, pasaDeUnMes(periodo) ? PLAZO_ATRASOS : PLAZO) : '9999';
+    const sonAtrasos = periodo && pasaDeUnMes(periodo);
+    const primera = (sonAtrasos ? periodo.a : desde) ?? '';
+    const ultima = periodo ? sumaDias(periodo.a, sonAtrasos ? PLAZO_ATRASOS : PLAZO) : '9999';
     const escritas = periodo ? compacto.matchAll(DIA_ESCRITO) : [];
     const fechas = [
-      ...(compacto.match(FECHAS) ?? []).map(f => lee(f, desde)),
+      ...(compacto.replace(CONTRATADO, '').match(FECHAS) ?? []).map(f => lee(f, desde)),
       ...Array.from(escritas, ([, dia, mes, anio]) => diaEscrito(dia!, mes!, anio!)),
     ].filter((f): f is string =>
       Boolean(f && f !== escrito?.de && f !== escrito?.a && f >= primera && f <= ultima),
