@@ -313,7 +313,11 @@ describe('concepts', () => {
       ],
     ],
     ['hours and their price', '14 PLUS NOCTURNO 40,00 1,95 78,00', [['14', 7800, 'retribucion']]],
-    ['a heading, or a day, in front of an amount', '12 CONCEPTO DEDUCCIONES 30,00 31 MARZO 2026 50,00', []],
+    [
+      'a heading, or a day, in front of an amount',
+      '12 CONCEPTO DEDUCCIONES 30,00 31 MARZO 2026 50,00 31 MAR 26 30,00',
+      [],
+    ],
     [
       'points elsewhere',
       '01 SUELDO 1.250,00 02 PLUS 3 120,00',

@@ -46,9 +46,10 @@ export function esNomina(texto: unknown): boolean {
   return !ajena && PISTAS.filter(pista => pista.test(compacto)).length >= 2;
 }
 
+const MES = MESES.map(m => m.slice(0, 3).toUpperCase()).join('|');
 /** Totals, headings, days and what the year has come to are no concepts. */
 const NO_CONCEPTO = new RegExp(
-  `^(?:RETRIBUCIONES|DEDUCCIONES|DEVENGOS|TOTAL|LIQUIDO|IMPORTE|BASE|TIPO|DATOS|PAG|REFERENCIA|EUROS|CODIGO|CONCEPTO|CUANTIA|CANTIDAD|UNIDADES|(?:DE)?(?:${MESES.join('|').toUpperCase()}))|ACUMULAD`,
+  `^(?:RETRIBUCIONES|DEDUCCIONES|DEVENGOS|TOTAL|LIQUIDO|IMPORTE|BASE|TIPO|DATOS|PAG|REFERENCIA|EUROS|CODIGO|CONCEPTO|CUANTIA|CANTIDAD|UNIDADES|(?:DE)?(?:${MES})[A-Z]{0,7}\\d)|ACUMULAD`,
 );
 /** What may stand between the amounts of one row. */
 const MISMA_FILA = /^[\d/.,\-A-Z]{0,3}$/;
