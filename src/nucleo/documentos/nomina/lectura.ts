@@ -212,22 +212,29 @@ interface Liquido extends Omit<Etiquetado, 'importes'> {
   fila: Totales | null;
 }
 
-const liquidosDe = (compacto: string): Liquido[] =>
-  etiquetados(compacto, NETO, 40).flatMap(({ que, en, importes }): Liquido[] => {
-    const cents = importes.map(i => i.cents);
-    const i = cents.findIndex((v, k) => cents[k + 1] && cents[k + 2] && v - cents[k + 1]! === cents[k + 2]);
-    const suyo = importes[i < 0 ? 0 : i + 2]!;
-    if (i < 0 && importes.length >= COLUMNA) return [];
-    return [{ que, en, ...suyo, fila: i < 0 ? null : (cents.slice(i, i + 3) as Totales) }];
-  });
-
-/** The totals where no label that is known tells them: side by side, what they leave is the net. */
-function totalesDe(compacto: string, neto: Centimos | null): Partial<Totales> {
+/** Side by side, the gross and what is deducted, by what they leave: some print them under no label that is known. */
+function totalesDe(compacto: string): ReadonlyMap<number, [bruto: Centimos, deducido: Centimos]> {
   const cents = importesDe(compacto, llevaPuntos(compacto))
     .filter(i => !signoDeTasa(compacto.slice(i.hasta, i.hasta + 2)))
     .map(i => valorDe(i.texto));
-  const i = cents.findIndex((v, k) => neto && cents[k + 1] && v - cents[k + 1]! === neto);
-  return i < 0 ? [] : [cents[i]!, cents[i + 1]!];
+  return new Map(
+    cents.flatMap((bruto, k) => {
+      const deducido = cents[k + 1];
+      return deducido ? [[bruto - deducido, [bruto, deducido]]] : [];
+    }),
+  );
+}
+
+function liquidosDe(compacto: string): Liquido[] {
+  const totales = totalesDe(compacto);
+  const queda = (importeTras(compacto, BRUTO, 20) ?? 0) - (importeTras(compacto, DEDUCIDO, 20) ?? 0);
+  return etiquetados(compacto, NETO, 40).flatMap(({ que, en, importes }): Liquido[] => {
+    const cents = importes.map(i => i.cents);
+    const i = cents.findIndex((v, k) => cents[k + 1] && cents[k + 2] && v - cents[k + 1]! === cents[k + 2]);
+    if (i >= 0) return [{ que, en, ...importes[i + 2]!, fila: cents.slice(i, i + 3) as Totales }];
+    const esSuyo = cents.length < COLUMNA || cents[0] === queda || totales.has(cents[0]!);
+    return esSuyo ? [{ que, en, ...importes[0]!, fila: null }] : [];
+  });
 }
 
 /** "I.R.P.F. 12,50 201,15": the second amount is the first one's percentage of the gross. */
@@ -353,7 +360,7 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
   const liquidos = liquidosDe(compacto);
   const [enBruto, enDeducido, enNeto] = liquidos.find(l => l.fila)?.fila ?? [];
   const neto = enNeto ?? liquidos[0]?.cents ?? null;
-  const [suBruto, suDeducido] = totalesDe(compacto, neto);
+  const [suBruto, suDeducido] = (neto && totalesDe(compacto).get(neto)) || [];
   const bruto = enBruto ?? tras(BRUTO, 20) ?? suBruto ?? tras(RETRIBUCIONES, 20) ?? sumaDe('retribucion');
   const deducciones =
     enDeducido ??
