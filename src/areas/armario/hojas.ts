@@ -3,12 +3,12 @@ import {
   boton,
   botonGuardar,
   campoCuando,
+  campoInterruptor,
   campoLista,
   campoNumero,
   campoTexto,
   delCatalogo,
   fila,
-  filaInterruptor,
   hoja,
   icoSeguro,
   toque,
@@ -43,7 +43,7 @@ export function hojaPrenda(id = '') {
       <p class="hint">
         La fecha y el precio son opcionales, pero son lo que luego dice cuánto te ha costado cada puesta. Sin precio no se inventa: se deja en blanco.
       </p>
-      ${filaInterruptor(html`id="pr-favorita" ${toque('pr-favorita')}`, !!p?.favorita, 'Favorita', 'Suma puntos al proponer', ESTRELLA)}
+      ${campoInterruptor('pr-favorita', !!p?.favorita, 'Favorita', 'Suma puntos al proponer', ESTRELLA)}
       ${
         p &&
         html`

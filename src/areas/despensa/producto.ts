@@ -17,6 +17,7 @@ import {
   filaInterruptor,
   grave,
   hoja,
+  marcar,
   mutar,
   producto,
   productos,
@@ -108,29 +109,25 @@ export function hojaProductoNuevo(nombre = '', id = '') {
 }
 
 /** Shows what the form has marked, and leaves its fields alone. */
-function pintarMarcas({ basico, ninguno, alergenos }: FormularioProducto) {
-  for (const fila of $$('#hoja [data-accion^="np-"]')) {
-    const { accion, id } = fila.dataset;
-    const on =
-      accion === 'np-alergeno' ? alergenos.has(id as Alergeno) : accion === 'np-ninguno' ? ninguno : basico;
-    fila.setAttribute('aria-checked', String(on));
-  }
-}
+const pintarMarcas = ({ basico, ninguno, alergenos }: FormularioProducto) =>
+  marcar($$('#hoja [data-accion^="np-"]'), ({ dataset: { accion, id } }) =>
+    accion === 'np-alergeno' ? alergenos.has(id as Alergeno) : accion === 'np-ninguno' ? ninguno : basico,
+  );
 
-const marcar = (cambio: (np: FormularioProducto, ctx: Ctx) => void) => (ctx: Ctx) => {
+const alMarcar = (cambio: (np: FormularioProducto, ctx: Ctx) => void) => (ctx: Ctx) => {
   if (!V.np) return;
   cambio(V.np, ctx);
   pintarMarcas(V.np);
 };
 export const marcas = {
-  'np-basico': marcar(np => {
+  'np-basico': alMarcar(np => {
     np.basico = !np.basico;
   }),
-  'np-ninguno': marcar(np => {
+  'np-ninguno': alMarcar(np => {
     np.ninguno = !np.ninguno;
     if (np.ninguno) np.alergenos.clear();
   }),
-  'np-alergeno': marcar((np, { id }) => {
+  'np-alergeno': alMarcar((np, { id }) => {
     if (!np.alergenos.delete(id as Alergeno)) np.alergenos.add(id as Alergeno);
     if (np.alergenos.size) np.ninguno = false;
   }),

@@ -4,15 +4,14 @@ import {
   type Acciones,
   boton,
   type Ctx,
+  campoInterruptor,
   campoLista,
   campoNumero,
   D,
-  filaInterruptor,
+  encendido,
   hoja,
-  marcar,
   S,
   toque,
-  V,
 } from '../../cascara';
 import { CARGAS, IMPORTANCIAS } from '../../nucleo/casa/tareas';
 import { esc } from '../../nucleo/formato';
@@ -31,7 +30,6 @@ const deFabrica = (id: string): Tarea | undefined =>
 export function hojaAjustarTarea({ id = '' }: Ctx) {
   const t = tareaDe(id);
   if (!t) return;
-  V.ajOff = false;
   hoja(
     `Ajustar ${t.nombre}`,
     'Manda sobre el catálogo y viaja con tu cuenta. Lo que dejes como viene no se guarda.',
@@ -52,8 +50,8 @@ export function hojaAjustarTarea({ id = '' }: Ctx) {
       </p>
       ${
         !esDeMascota(id) &&
-        filaInterruptor(
-          toque('aj-off'),
+        campoInterruptor(
+          'aj-off',
           false,
           'No la propongas',
           'Desaparece de Casa y de Frecuencias. Vuelve desde «Apagadas», en Frecuencias.',
@@ -68,11 +66,6 @@ export function hojaAjustarTarea({ id = '' }: Ctx) {
   );
 }
 
-function alternarOff({ b }: Ctx) {
-  V.ajOff = !V.ajOff;
-  marcar([b], () => V.ajOff);
-}
-
 function guardarAjuste({ id = '' }: Ctx) {
   const [t, base] = [tareaDe(id), deFabrica(id)];
   if (!t || !base) return;
@@ -82,7 +75,7 @@ function guardarAjuste({ id = '' }: Ctx) {
     ...(minutos !== base.minutos && { minutos }),
     ...(carga !== base.carga && { carga }),
     ...(importancia !== (base.importancia ?? 2) && { importancia }),
-    ...(V.ajOff && { off: true }),
+    ...(encendido('aj-off') && { off: true }),
   };
   const cambiaAlgo = Object.keys(ajuste).length > 0;
   cambiarLista(
@@ -117,7 +110,6 @@ function quitar({ id = '' }: Ctx) {
 
 export const accionesAjustar: Acciones = {
   'ajustar-tarea': hojaAjustarTarea,
-  'aj-off': alternarOff,
   'guardar-ajustes-tarea': guardarAjuste,
   'quitar-ajustes-tarea': quitar,
   'encender-tarea': quitar,

@@ -24,7 +24,7 @@ const parte = (ancla: string, nombre: string, pinta: Pintor): PintorPropio => ({
 
 export const tareas: Area = {
   nombre: 'tareas',
-  vista: { deQuien: 'todas', tpMeses: new Set(), ajOff: false },
+  vista: { deQuien: 'todas', tpMeses: new Set() },
   acciones: {
     ...accionesTarea,
     ...accionesAjustar,

@@ -2,9 +2,8 @@ declare module '../../cascara/mundo' {
   interface Vista {
     /** Whose tasks show. */
     deQuien: string;
-    /** The months and the switch of the open form. */
+    /** The months of the open form. */
     tpMeses: Set<number>;
-    ajOff: boolean;
     /** The day on which a chore was last offered along with another. */
     yaQueEstoyDicho?: string;
     /** What the laundry did in the wardrobe, for the next toast. */

@@ -4,6 +4,7 @@ import {
   type Ctx,
   cerrarHoja,
   conDestello,
+  encendido,
   escrito,
   grave,
   mutar,
@@ -40,8 +41,6 @@ function guardarVehiculo() {
   const leidos = escrito('ve-kmfecha') || hoyISO();
   // A new figure under the old date was read now.
   const deHoy = viejo && km !== viejo.km && leidos === viejo.kmFecha;
-  // Where vehicles are not shared there is no such switch, and nothing to change.
-  const deLaCasa = $('#ve-compartido')?.getAttribute('aria-checked');
   const datos = {
     nombre,
     marca: escrito('ve-marca'),
@@ -50,7 +49,8 @@ function guardarVehiculo() {
     matricula: escrito('ve-matricula').toUpperCase(),
     km,
     kmFecha: deHoy ? hoyISO() : leidos,
-    ...(deLaCasa && { compartido: deLaCasa === 'true' }),
+    // Where vehicles are not shared there is no such switch, and nothing to change.
+    ...($('#ve-compartido') && { compartido: encendido('ve-compartido') }),
   };
   const [unico, ...otros] = vehiculos();
   mutar(

@@ -330,8 +330,8 @@ export const campoContador = ({ id, etiqueta, valor, min = 1, max = 99 }: CampoC
 };
 
 /** A switch in a form: it is flipped with a tap, and stays so until the form is saved. Read it with `encendido`. */
-export const campoInterruptor = (id: string, on: boolean, nombre: string, de: string): Html =>
-  filaInterruptor(html`id="${esc(id)}" ${toque('conmutar')}`, on, nombre, de);
+export const campoInterruptor = (id: string, on: boolean, nombre: string, de: string, icono?: Html): Html =>
+  filaInterruptor(html`id="${esc(id)}" ${toque('conmutar')}`, on, nombre, de, icono);
 
 /** One more or less in a counter of a form. */
 export function contar({ id, d }: Ctx) {
