@@ -57,7 +57,7 @@ export function primeros(entran: readonly Leido[]): Html {
   `;
 }
 
-/** For who has no file, or one that cannot be opened here. Read it from the field `…-texto`. */
+/** For whoever has no file, or one that cannot be opened here. Read it from the field `…-texto`. */
 export const pegarTexto = (id: string, que: string, ejemplo: string, abierto = false): Html =>
   plegable({
     clave: `${id}-pegar`,
