@@ -35,7 +35,8 @@ export class PuenteFalso {
   readonly pedidos: string[] = [];
   /** What befalls a request: "muerto" never arrives; "perdida" is done, and its answer gets lost. */
   percance: (pedido: Pedido) => Percance = () => undefined;
-  tarda = 0;
+  /** No answer leaves before it. */
+  espera: Promise<unknown> | undefined;
   private version = 0;
 
   cuenta(uid: string): Cuenta {
@@ -55,7 +56,7 @@ export class PuenteFalso {
         cuerpo: new Uint8Array(peticion.postDataBuffer() ?? []),
       };
       const percance = this.percance(pedido);
-      if (this.tarda) await new Promise(listo => setTimeout(listo, this.tarda));
+      await this.espera;
       const dicho = percance === 'muerto' ? undefined : this.contesta(pedido);
       // The page may be gone by now.
       const contesta =
@@ -84,7 +85,6 @@ export class PuenteFalso {
     };
     const percance = this.percance(pedido);
     if (percance === 'muerto') throw new TypeError('fetch failed');
-    if (this.tarda) await new Promise(listo => setTimeout(listo, this.tarda));
     opciones.signal?.throwIfAborted();
     const { estado, cabeceras, cuerpo } = this.contesta(pedido);
     if (percance === 'perdida') throw new TypeError('fetch failed');

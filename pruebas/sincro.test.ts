@@ -227,9 +227,15 @@ test('without its phrase a device sends nothing readable, and who stops synchron
   expect(nube.documentos.has('usuarios/eva')).toBe(false);
 
   await page.evaluate(suya => localStorage.setItem('olva-llave:eva', suya), clave);
-  puente.tarda = 200;
+  let contesta = () => {};
   const subiendo = new Promise<void>(ya => {
-    puente.percance = ({ ruta }) => void (ruta.startsWith('ficheros/') && ya());
+    puente.percance = ({ ruta }) => {
+      if (!ruta.startsWith('ficheros/')) return;
+      puente.espera ??= new Promise<void>(sigue => {
+        contesta = sigue;
+      });
+      ya();
+    };
   });
   await page.evaluate(suyas => {
     const S = (__olva.estado as () => Documento)();
@@ -239,12 +245,12 @@ test('without its phrase a device sends nothing readable, and who stops synchron
   await subiendo;
   await pulsa(page, 'sincro-olvidar');
   await toast(page, 'Este dispositivo deja de sincronizar');
+  contesta();
   await page.waitForTimeout(500);
   expect(puente.cuenta('eva').ficheros.size).toBeLessThan(3);
   expect((await estado(page)).cuenta?.sincro).toBeUndefined();
   await page.evaluate('__olva.pasar()');
   expect(nube.documentos.has('usuarios/eva')).toBe(false);
-  puente.tarda = 0;
 
   // Taken up again on a bad network: the readable copy goes all the same, once there is a good one.
   nube.pon('usuarios/eva', { tema: 'oscuro' });
