@@ -1,4 +1,4 @@
-import { D, equipoDe, type FilaIndice, filasIndice, modulo, pon, S } from '../../cascara';
+import { D, equipoDe, type FilaIndice, listaIndice, modulo, pon, S } from '../../cascara';
 import { comensalesDe } from '../../nucleo/comida/raciones';
 import { cuantos, num } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
@@ -77,5 +77,5 @@ const filas = (): FilaIndice[] => [
 
 export function renderAjustes() {
   pon('aj-cuenta', tarjetaCuenta());
-  pon('aj-indice', html`<div class="card"><div class="lista">${filasIndice(filas())}</div></div>`);
+  pon('aj-indice', html`<div class="card">${listaIndice(filas())}</div>`);
 }

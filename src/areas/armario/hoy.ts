@@ -35,7 +35,7 @@ export function tarjetaArmario(dia = hoyISO()): Html {
             <p class="hint">
               ${esc(`No puedo componer nada: no tienes ${falta.join(' ni ')} disponible. Mira si hay algo por lavar.`)}
             </p>
-            <button type="button" class="btn suave" data-pantalla="mod-armario">Abrir el armario</button>
+            ${boton('Abrir el armario', html`data-pantalla="mod-armario"`, { clase: 'suave' })}
           `
       }
     </section>

@@ -38,8 +38,6 @@ export const fotoDeLaHoja = (p: Prenda): Html =>
   html`
     <div class="acciones">
       ${p.foto && hayFotos() && imagenDe(p, 'foto')}
-      <button type="button" class="btn suave" ${toque('foto-prenda', { id: p.id })}>
-        ${esc(p.foto ? 'Cambiar la foto' : 'Añadir una foto')}
-      </button>
+      ${boton(p.foto ? 'Cambiar la foto' : 'Añadir una foto', toque('foto-prenda', { id: p.id }), { clase: 'suave' })}
     </div>
   `;

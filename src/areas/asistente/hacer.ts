@@ -78,7 +78,7 @@ function hojaCambiosMenu(cambios: CambioEjecutable[]) {
       ${pieFijo(
         html`
           ${boton('Aplicarlos', toque('as-plan-ok'), { clase: 'ancho' })}
-          <button type="button" class="btn ghost" data-cerrar-hoja>Déjalo como está</button>
+          ${boton('Déjalo como está', html`data-cerrar-hoja`, { clase: 'ghost' })}
         `,
       )}
     `,

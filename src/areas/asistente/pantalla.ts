@@ -36,7 +36,7 @@ const sinClave = (): Html => html`
     <p>
       Elige quién responde y pon su clave en Ajustes. Hay proveedores con capa gratuita; la clave se queda en este móvil.
     </p>
-    <button type="button" class="btn ancho" data-pantalla="aj-asistente">Configurar el asistente</button>
+    ${boton('Configurar el asistente', html`data-pantalla="aj-asistente"`, { clase: 'ancho' })}
   </section>
 `;
 
@@ -55,7 +55,7 @@ function avisos(): Html {
           </p>
           <div class="acciones">
             ${boton('Volver a intentarlo', toque('as-reintentar'))}
-            <button type="button" class="btn ghost" data-pantalla="aj-asistente">Ajustes</button>
+            ${boton('Ajustes', html`data-pantalla="aj-asistente"`, { clase: 'ghost' })}
           </div>
         </section>
       `

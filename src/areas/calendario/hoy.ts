@@ -1,4 +1,4 @@
-import { fila, lista, toque } from '../../cascara';
+import { boton, fila, lista, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { horario, type SugerenciaFuera } from '../../nucleo/agenda/calendario';
 import { ET_HUECO } from '../../nucleo/comida/huecos';
@@ -14,17 +14,8 @@ function filaPropuesta({ iso, hueco, ev }: SugerenciaFuera): Html {
     detalle: esc(`${cuando(iso)}, ${horario(ev)} · pisa ${ET_HUECO[hueco].toLowerCase()}`),
     bajo: html`
       <div class="acciones">
-        <button
-          type="button"
-          class="btn mini suave"
-          ${toque('cal-fuera', { iso })}
-          data-hueco="${esc(hueco)}"
-        >
-          Marcar fuera
-        </button>
-        <button type="button" class="btn mini ghost" ${toque('cal-no-fuera')} data-clave="${esc(clave)}">
-          No
-        </button>
+        ${boton('Marcar fuera', html`${toque('cal-fuera', { iso })} data-hueco="${esc(hueco)}"`, { clase: 'mini suave' })}
+        ${boton('No', html`${toque('cal-no-fuera')} data-clave="${esc(clave)}"`, { clase: 'mini ghost' })}
       </div>
     `,
   });

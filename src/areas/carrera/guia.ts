@@ -60,7 +60,7 @@ export function hojaGuia(sesion: SesionDelDia | null) {
     html`
       <div id="guia-ahora" aria-live="polite"></div>
       <div class="acciones">
-        <button type="button" class="btn" id="guia-btn" data-accion="guia-marcha">Empezar</button>
+        ${boton('Empezar', html`id="guia-btn" ${toque('guia-marcha')}`)}
         ${boton('Siguiente tramo', toque('guia-siguiente'), { clase: 'suave' })}
         ${boton('Reiniciar', toque('guia-reiniciar'), { clase: 'ghost' })}
       </div>

@@ -96,9 +96,7 @@ export const tarjetaPropuestaNivel = (p: PropuestaNivel | null): Html =>
           <span class="hint">VDOT ${num(p.propuesta, 1)}</span>
         </div>
         <p class="hint">${esc(p.porque)} Se propone, no se cambia solo.</p>
-        <button type="button" class="btn suave" ${toque('dep-vdot-aplicar')} data-v="${p.propuesta}">
-          Aplicar
-        </button>
+        ${boton('Aplicar', html`${toque('dep-vdot-aplicar')} data-v="${p.propuesta}"`, { clase: 'suave' })}
       </section>
     `
     : NADA;

@@ -25,23 +25,10 @@ export const relojDePaso = ({ id, min, fin, que, plato }: PasoSesion): Html | un
   chipTemporizador({ paso: id, min: fin - min, etiqueta: que, plato, ir: IR_SESION });
 
 export const botonHecho = ({ id, que }: PasoSesion, clase: string): Html =>
-  html`
-    <button
-      type="button"
-      class="btn ${esc(clase)}"
-      aria-label="${esc(`Hecho: ${que}`)}"
-      ${toque('sesion-paso-hecho', { k: id })}
-    >
-      Hecho
-    </button>
-  `;
+  boton('Hecho', toque('sesion-paso-hecho', { k: id }), { clase, de: que });
 
 const botonTerminar = (clase = ''): Html =>
-  html`
-    <button type="button" class="btn ghost ${esc(clase)}" data-accion="sesion-terminar">
-      Terminar la sesión
-    </button>
-  `;
+  boton('Terminar la sesión', toque('sesion-terminar'), { clase: `ghost ${clase}` });
 
 /** Where the run stands. */
 export type Marcha = ReturnType<typeof estadoGuiado>;

@@ -84,9 +84,7 @@ function faltaMenu(sinMenu: number, nada: boolean): Html | false {
           `
       }
     </p>
-    <button type="button" class="btn ancho${!nada && esc(' suave')}" data-accion="planear-sesion">
-      Hacer el menú de esos días
-    </button>
+    ${boton('Hacer el menú de esos días', toque('planear-sesion'), { clase: nada ? 'ancho' : 'ancho suave' })}
   `;
 }
 

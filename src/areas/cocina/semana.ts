@@ -1,6 +1,6 @@
 // The cooking week: what each of the coming days asks of the kitchen beyond its meals.
 
-import { fila, icoSeguro, lista, pon, rotulo, S, toque } from '../../cascara';
+import { boton, fila, icoSeguro, lista, pon, rotulo, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { necesariasDe } from '../../nucleo/cocina/bases';
 import { elHueco } from '../../nucleo/comida/planificador';
@@ -161,14 +161,7 @@ const filaHito = ({ iso, icono, titulo, detalle, botones = [], hecho }: Hito): H
       botones.length > 0 &&
       html`
         <div class="acciones">
-          ${botones.map(
-            ([texto, accion], i) =>
-              html`
-                <button type="button" class="btn mini ${i ? esc('ghost') : esc('suave')}" ${toque(accion)}>
-                  ${esc(texto)}
-                </button>
-              `,
-          )}
+          ${botones.map(([texto, accion], i) => boton(texto, toque(accion), { clase: i ? 'mini ghost' : 'mini suave' }))}
         </div>
       `,
   });

@@ -30,9 +30,7 @@ export const bloqueSemana: Html = html`
   </div>
   <div id="semana" class="semana-dias ancha"></div>
   <div class="acciones">
-    <button type="button" class="btn suave" id="btn-otra-semana" data-accion="regenerar-semana">
-      Generar otra semana
-    </button>
+    ${boton('Generar otra semana', html`id="btn-otra-semana" ${toque('regenerar-semana')}`, { clase: 'suave' })}
     ${boton('Pasar a la lista de la compra', toque('compra-desde-plan'))}
   </div>
 `;

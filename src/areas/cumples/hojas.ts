@@ -1,4 +1,5 @@
 import {
+  boton,
   botonGuardar,
   botonQuitar,
   campoLista,
@@ -7,6 +8,7 @@ import {
   chip,
   comparte,
   hoja,
+  lista,
   modulo,
   S,
   toque,
@@ -126,21 +128,17 @@ export function hojaVerCumple(id: string | undefined) {
           ${esc(dias ? `${dias === 1 ? 'Falta' : 'Faltan'} ${cuantos(dias, 'día', 'días')}.` : 'Es hoy.')}
           ${!p.festivo && esc(edad === null ? ' No consta el año de nacimiento.' : ` Cumple ${edad}.`)}
         </p>
-        <div class="lista">
-          ${apunte('estrella', idea)}
-          ${apunte('lapiz', p.notas)}
-          ${
-            deGoogle &&
+        ${lista([
+          apunte('estrella', idea),
+          apunte('lapiz', p.notas),
+          deGoogle &&
             apunte(
               'info',
               'Viene de tu calendario de Google: la fecha se corrige sola desde Contactos y desde aquí no se puede borrar.',
-            )
-          }
-        </div>
+            ),
+        ])}
       </section>
-      <button type="button" class="btn ancho" ${toque('editar-cumple', { id: idDe(p), k: p.nombre })}>
-        ${esc(deGoogle && !p.idMano ? 'Apuntar idea de regalo' : 'Editar')}
-      </button>
+      ${boton(deGoogle && !p.idMano ? 'Apuntar idea de regalo' : 'Editar', toque('editar-cumple', { id: idDe(p), k: p.nombre }), { clase: 'ancho' })}
     `,
   );
 }

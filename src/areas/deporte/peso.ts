@@ -2,6 +2,7 @@
 
 import {
   boton,
+  campoLista,
   campoNumero,
   filaInterruptor,
   guardar,
@@ -76,15 +77,7 @@ function elObjetivo(kg: number | null): Html {
         valor: objetivoKg,
         ejemplo: kg === null ? '' : num(kg),
       })}
-      <div class="campo">
-        <label for="dep-obj-ritmo">Ritmo</label>
-        <select id="dep-obj-ritmo">
-          ${RITMOS.map(
-            ([valor, texto]) =>
-              html`<option value="${valor}"${valor === ritmo && html` selected`}>${esc(texto)}</option>`,
-          )}
-        </select>
-      </div>
+      ${campoLista('dep-obj-ritmo', 'Ritmo', RITMOS, ritmo)}
       ${filaInterruptor(
         toque('dep-peso-ajusta'),
         ajusta,

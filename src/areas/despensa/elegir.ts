@@ -1,4 +1,4 @@
-import { fila, productos } from '../../cascara';
+import { fila, lista, productos } from '../../cascara';
 import { textoPaquete } from '../../nucleo/compra/compra';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -10,14 +10,12 @@ export function listaProductos(parecidos: readonly Producto[], tap: (id: string)
   const resto = productos()
     .filter(({ id }) => !cerca.has(id))
     .sort((a, b) => a.nombre.localeCompare(b.nombre, 'es'));
-  const filas = (lista: readonly Producto[]) =>
-    html`
-      <div class="lista">
-        ${lista.map(p =>
-          fila(esc(p.nombre), { tap: tap(p.id), fin: html`<small>${esc(textoPaquete(p))}</small>` }),
-        )}
-      </div>
-    `;
+  const filas = (unos: readonly Producto[]) =>
+    lista(
+      unos.map(p =>
+        fila(esc(p.nombre), { tap: tap(p.id), fin: html`<small>${esc(textoPaquete(p))}</small>` }),
+      ),
+    );
   return cerca.size
     ? html`
       <h3 class="grupo">Lo más parecido</h3>

@@ -130,9 +130,7 @@ function platosCon(id: string) {
 
 export function hojaGastar(id: string) {
   const { nombre } = producto(id);
-  const quitar = html`
-    <button type="button" class="btn ancho" ${toqueCantidad(id, 0)}>Quitarlo de la despensa</button>
-  `;
+  const quitar = boton('Quitarlo de la despensa', toqueCantidad(id, 0), { clase: 'ancho' });
   const { dias = 0 } = caducidad(despensaSupuesta()[id], producto(id), hoyISO()) ?? {};
   if (dias < 0)
     return hoja(

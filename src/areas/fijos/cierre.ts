@@ -62,18 +62,7 @@ const contextoCierre = (): ContextoCierre => {
 export const cierreDe = (mes: string): Cierre => cierreDeMes(mes, contextoCierre());
 
 const silenciar = (k: string | undefined, texto: string, de: string): Html =>
-  k
-    ? html`
-      <button
-        type="button"
-        class="btn mini ghost"
-        aria-label="${esc(`${texto}: ${de}`)}"
-        ${toque('aviso-ignorar', { k })}
-      >
-        ${esc(texto)}
-      </button>
-    `
-    : NADA;
+  k ? boton(texto, toque('aviso-ignorar', { k }), { clase: 'mini ghost', de }) : NADA;
 
 const filaFalta = ({ tipo, texto, ir, k }: PuntoCierre): Html =>
   fila(esc(texto), {
@@ -94,11 +83,9 @@ const filaNoCuadra = ({ tipo, texto, ir, k }: PuntoCierre, mes: string): Html =>
         ${botonPuerta(ir)}
         ${
           tipo === 'capturas' &&
-          html`
-            <button type="button" class="btn mini suave" ${toque('caducar-capturas')} data-mes="${esc(mes)}">
-              Darlas por no bajadas
-            </button>
-          `
+          boton('Darlas por no bajadas', html`${toque('caducar-capturas')} data-mes="${esc(mes)}"`, {
+            clase: 'mini suave',
+          })
         }
         ${silenciar(k, 'Ya lo he mirado', texto)}
       </div>
@@ -193,16 +180,8 @@ function filaDocumento(doc: Documento): Html {
     fecha && fechaClara(fecha),
     !ruta && 'solo la ficha: el fichero no se guardó en este dispositivo',
   ];
-  const mando = (accion: string, texto: string, aQue = id) => html`
-    <button
-      type="button"
-      class="btn mini ghost"
-      aria-label="${esc(`${texto}: ${nombre ?? tipo}`)}"
-      ${toque(accion, { id: aQue })}
-    >
-      ${esc(texto)}
-    </button>
-  `;
+  const mando = (accion: string, texto: string, aQue = id) =>
+    boton(texto, toque(accion, { id: aQue }), { clase: 'mini ghost', de: nombre ?? tipo });
   return fila(esc(que.filter(Boolean).join(' · ')), {
     guia: ico('copiar', { tam: 20 }),
     detalle: esc(de.filter(Boolean).join(' · ')),

@@ -30,9 +30,7 @@ const alSuper = (): Html =>
       <p class="hint">
         Lo que entra, lo que sale y lo que ahorras, mes a mes, y pudiendo abrir cualquiera de los tres. Vive en Al día.
       </p>
-      <button type="button" class="btn suave ancho" ${toque('fin-ir')} data-t="resumen">
-        Ver el gráfico
-      </button>
+      ${boton('Ver el gráfico', html`${toque('fin-ir')} data-t="resumen"`, { clase: 'suave ancho' })}
     </section>
   `;
 
@@ -87,9 +85,7 @@ export function vistaFlujo(): Html {
     )}
     <div class="acciones">
       ${boton('Pegar un extracto', toque('importar-extracto'), { clase: 'suave ancho' })}
-      <button type="button" class="btn suave ancho" ${toque('explicar-mes')} data-mes="${esc(mes)}">
-        De dónde sale esta cifra
-      </button>
+      ${boton('De dónde sale esta cifra', html`${toque('explicar-mes')} data-mes="${esc(mes)}"`, { clase: 'suave ancho' })}
     </div>
   `;
 }

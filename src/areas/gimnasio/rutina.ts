@@ -32,18 +32,11 @@ const herramientas = (donde: Donde, { id, fijo }: Entrada): Html =>
   html`
     <div class="acciones">
       ${boton('Cómo se hace', toque('dep-ver-ejercicio', { id }), { clase: 'mini suave' })}
-      <button type="button" class="btn mini suave" ${toqueEn('dep-cambiar', donde)}>Cambiar</button>
-      <button
-        type="button"
-        class="btn mini suave"
-        aria-pressed="${esc(!!fijo)}"
-        ${toqueEn('dep-fijar', donde)}
-      >
-        ${fijo ? esc('Fijado') : esc('Fijar')}
-      </button>
+      ${boton('Cambiar', toqueEn('dep-cambiar', donde), { clase: 'mini suave' })}
+      ${boton(fijo ? 'Fijado' : 'Fijar', html`${toqueEn('dep-fijar', donde)} aria-pressed="${esc(!!fijo)}"`, { clase: 'mini suave' })}
       ${botonIcono('subir', 'Subir', toqueEn('dep-mover', donde, -1))}
       ${botonIcono('abajo', 'Bajar', toqueEn('dep-mover', donde, 1))}
-      <button type="button" class="btn mini ghost" ${toqueEn('dep-quitar', donde)}>Quitar</button>
+      ${boton('Quitar', toqueEn('dep-quitar', donde), { clase: 'mini ghost' })}
     </div>
   `;
 
@@ -79,9 +72,7 @@ const tarjetaSesion = (sesion: SesionGim, si: number): Html =>
       <div class="card">
         ${lista(sesion.ejercicios.map((entrada, ei) => lineaEjercicio(entrada, { si, ei, editable: true })))}
         <p class="hint">Unos ${num(minutosDeSesion(sesion))} minutos.</p>
-        <button type="button" class="btn mini suave" data-accion="dep-anadir" data-si="${si}">
-          Añadir un ejercicio
-        </button>
+        ${boton('Añadir un ejercicio', html`${toque('dep-anadir')} data-si="${si}"`, { clase: 'mini suave' })}
       </div>
     </section>
   `;

@@ -1,4 +1,4 @@
-import { filasIndice, pon } from '../../cascara';
+import { listaIndice, pon } from '../../cascara';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { tarjetaCuenta } from '../cuenta/servicios';
@@ -16,7 +16,7 @@ export const indiceAgrupado = (grupos: readonly GrupoIndice[]): Html =>
           html`
             <section>
               <h3 class="grupo">${esc(titulo)}</h3>
-              <div class="card"><div class="lista">${filasIndice(filas)}</div></div>
+              <div class="card">${listaIndice(filas)}</div>
             </section>
           `,
       )}

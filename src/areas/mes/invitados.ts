@@ -183,7 +183,7 @@ export function hojaAntesDeInvitados(fecha: string, hueco: Invitados['hueco'], n
           </section>
         `
       }
-      <button type="button" class="btn ghost ancho" data-cerrar-hoja>Con eso basta</button>
+      ${boton('Con eso basta', html`data-cerrar-hoja`, { clase: 'ghost ancho' })}
     `,
   );
 }

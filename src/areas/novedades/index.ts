@@ -48,7 +48,7 @@ function hojaCambios() {
       ${pieFijo(
         html`
           ${destinoDeTexto(donde) && boton('Verlo', toque('ver-cambio', { k: donde }))}
-          <button type="button" class="btn suave" data-cerrar-hoja>Entendido</button>
+          ${boton('Entendido', html`data-cerrar-hoja`, { clase: 'suave' })}
         `,
       )}
     `,

@@ -97,13 +97,15 @@ export function renderMesDeComer() {
               `
           }
         </p>
-        <div class="lista">
-          ${cuentas.fuera > 0 && fuera(cuentas)}
-          ${
-            banco &&
-            filaDato('compra', html`${eur(banco.cents / 100)} de súper`, html`Según el extracto de este mes.`)
-          }
-        </div>
+        ${lista([
+          cuentas.fuera > 0 && fuera(cuentas),
+          banco &&
+            filaDato(
+              'compra',
+              html`${eur(banco.cents / 100)} de súper`,
+              html`Según el extracto de este mes.`,
+            ),
+        ])}
         ${
           dinero &&
           !banco &&

@@ -2,6 +2,7 @@
 
 import {
   bloqueProtegido,
+  boton,
   type Ctx,
   invalidar,
   irAEmbebida,
@@ -10,7 +11,6 @@ import {
   subtabs,
   V,
 } from '../../cascara';
-import { ico } from '../../iconos';
 import { num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { vistaCarrera } from '../carrera/servicios';
@@ -20,11 +20,10 @@ import { estadoSaludCorto } from './datos';
 import { energia } from './energia';
 import { vistaDatos } from './pantalla';
 
-const botonAjustesCuerpo = html`
-  <button type="button" class="btn suave ancho" data-pantalla="aj-salud">
-    ${ico('ajustes', { tam: 20 })}Ajustes del cuerpo
-  </button>
-`;
+const botonAjustesCuerpo = boton('Ajustes del cuerpo', html`data-pantalla="aj-salud"`, {
+  clase: 'suave ancho',
+  icono: 'ajustes',
+});
 
 interface SubtabCuerpo {
   clave: string;

@@ -36,9 +36,7 @@ export function tarjetaConectar(): Html {
       <p class="hint">
         Antes hay que encender el volcado en Samsung Health → Ajustes → Health Connect. Si eso está apagado, Health Connect está vacío y aquí no aparecerá nada.
       </p>
-      <button type="button" class="btn" ${toque('salud-conectar')}${!enApp() && html` disabled`}>
-        ${ico('salud', { tam: 20 })}Conectar
-      </button>
+      ${boton('Conectar', toque('salud-conectar'), { icono: 'salud', apagado: !enApp() })}
       ${lista([
         enApp() && fila(esc('Abrir Health Connect'), { tap: toque('salud-ajustes'), abre: true }),
         fila(esc('Qué hago con estos datos'), { tap: toque('salud-privacidad'), abre: true }),

@@ -1,6 +1,7 @@
 // How often each task comes back, the user's own, and those switched off.
 
 import {
+  boton,
   chip,
   D,
   desplegable,
@@ -55,9 +56,7 @@ function tusTareas(): Html {
           }),
         ),
       )}
-      <button type="button" class="btn ancho${propias.length > 0 && esc(' ghost')}" ${toque('nueva-tarea')}>
-        Añadir una tarea
-      </button>
+      ${boton('Añadir una tarea', toque('nueva-tarea'), { clase: propias.length ? 'ancho ghost' : 'ancho' })}
     </section>
   `;
 }

@@ -2,7 +2,7 @@ import { ico } from '../../iconos';
 import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Pantalla } from '../area';
-import { fila } from './filas';
+import { fila, lista } from './filas';
 
 /** One row of an index: it leads to a stacked screen, or runs an action. */
 export interface FilaIndice {
@@ -18,9 +18,9 @@ export interface FilaIndice {
 }
 
 /** The rows of the settings and of the map, one button each. */
-export const filasIndice = (filas: readonly FilaIndice[]): Html =>
-  html`
-    ${filas.map(({ destino, icono, etiqueta, resumen, punto, familia, vacia }) =>
+export const listaIndice = (filas: readonly FilaIndice[]): Html =>
+  lista(
+    filas.map(({ destino, icono, etiqueta, resumen, punto, familia, vacia }) =>
       fila(esc(etiqueta), {
         tap:
           typeof destino === 'string'
@@ -31,5 +31,5 @@ export const filasIndice = (filas: readonly FilaIndice[]): Html =>
         abre: !vacia,
         clase: [familia, vacia && 'vacia'].filter(Boolean).join(' '),
       }),
-    )}
-  `;
+    ),
+  );

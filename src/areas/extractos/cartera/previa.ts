@@ -1,6 +1,6 @@
 // What was understood of the broker's documents.
 
-import { botonGuardar, desplegable, fila, hoja, lista, pieFijo, toque, V } from '../../../cascara';
+import { boton, botonGuardar, desplegable, fila, hoja, lista, pieFijo, toque, V } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { valorDe } from '../../../nucleo/dinero/cartera';
 import { suma } from '../../../nucleo/dinero/finanzas';
@@ -35,11 +35,7 @@ function soloFoto({ foto }: Cartera) {
         ),
       )}
       ${bloqueEfectivoBroker(foto)}
-      ${pieFijo(html`
-  <button type="button" class="btn" ${toque('confirmar-cartera')}>
-    Ponerles el precio${seApuntaElEfectivo(foto) && esc(' y apuntar el saldo')}
-  </button>
-`)}
+      ${pieFijo(boton(`Ponerles el precio${seApuntaElEfectivo(foto) ? ' y apuntar el saldo' : ''}`, toque('confirmar-cartera')))}
     `,
   );
 }

@@ -1,6 +1,7 @@
 // What was understood of many files, and bringing it all in.
 
 import {
+  boton,
   campo,
   cerrarHoja,
   cuandoHojaLibre,
@@ -276,11 +277,9 @@ function pinta(lote: Lote) {
       }
       ${
         (hayNuevo || cartera) &&
-        pieFijo(html`
-          <button type="button" class="btn" ${toque('confirmar-lote')}>
-            Traerlo todo${partes.length > 0 && esc(` · ${listar(partes)}`)}
-          </button>
-        `)
+        pieFijo(
+          boton(partes.length ? `Traerlo todo · ${listar(partes)}` : 'Traerlo todo', toque('confirmar-lote')),
+        )
       }
     `,
   );

@@ -1,6 +1,6 @@
 // Where the two figures of a month come from, and what in them is neither income nor spending.
 
-import { type Ctx, fila, hoja, lista, toast, toque, V } from '../../../cascara';
+import { boton, type Ctx, fila, hoja, lista, toast, toque, V } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { mesDeISO, porOrigen, resumenMes } from '../../../nucleo/dinero/finanzas';
 import { cts, ctsCorto, cuantos, esc } from '../../../nucleo/formato';
@@ -25,11 +25,11 @@ interface Hallazgo {
   titulo: string;
   explica?: string;
   cosas: readonly Html[];
-  boton: string;
+  remedio: string;
   accion: string;
   mes?: string;
 }
-function hallazgo({ titulo, explica, cosas, boton, accion, mes }: Hallazgo): Html {
+function hallazgo({ titulo, explica, cosas, remedio, accion, mes }: Hallazgo): Html {
   if (!cosas.length) return NADA;
   const quedan = cosas.length - TOPE;
   return html`
@@ -37,9 +37,7 @@ function hallazgo({ titulo, explica, cosas, boton, accion, mes }: Hallazgo): Htm
     ${explica && html`<p class="hint">${esc(explica)}</p>`}
     ${lista(cosas.slice(0, TOPE))}
     ${quedan > 0 && html`<p class="hint">Y ${quedan} más.</p>`}
-    <button type="button" class="btn ancho" ${toque(accion)}${mes && html` data-mes="${esc(mes)}"`}>
-      ${esc(boton)}
-    </button>
+    ${boton(remedio, html`${toque(accion)}${mes && html` data-mes="${esc(mes)}"`}`, { clase: 'ancho' })}
   `;
 }
 
@@ -82,7 +80,7 @@ function hallazgos(mes: string): Html[] {
       titulo: 'Parece el mismo extracto importado dos veces',
       explica: `${tanda?.firmas} conceptos distintos repetidos con la misma fecha y el mismo importe, todos por la misma vía. Dos pagos iguales pasan; ${tanda?.firmas} a la vez no. Se quita una copia de cada uno y se queda el original.`,
       cosas: (tanda?.sobran ?? []).map(m => filaMuda(m, 'copia')),
-      boton: `Quitar las ${tanda?.sobran.length} copias`,
+      remedio: `Quitar las ${tanda?.sobran.length} copias`,
       accion: 'quitar-tanda',
       mes,
     }),
@@ -91,20 +89,20 @@ function hallazgos(mes: string): Html[] {
       explica:
         'Ni gasto ni ingreso: el mismo dinero cambiándose de sitio. Inflan las dos cifras de arriba a la vez.',
       cosas: pares.map(({ sale, entra }) => filaMuda(sale, '', filaMuda(entra))),
-      boton: 'Marcarlos',
+      remedio: 'Marcarlos',
       accion: 'cuadrar-traspasos',
     }),
     hallazgo({
       titulo: `Compras y ventas de valores (${valores.length})`,
       explica: 'Del bróker. El dinero cambia de forma, no de dueño.',
       cosas: valores.map(m => filaMuda(m)),
-      boton: 'Reclasificarlas',
+      remedio: 'Reclasificarlas',
       accion: 'cuadrar-valores',
     }),
     hallazgo({
       titulo: `Parecen traídos dos veces (${dobles.length})`,
       cosas: dobles.map(({ quedar, sobrar }) => filaMuda(quedar, 'se queda', filaMuda(sobrar, 'sobra'))),
-      boton: 'Quitar los repetidos',
+      remedio: 'Quitar los repetidos',
       accion: 'cuadrar-duplicados',
     }),
   ].filter(Boolean);
@@ -138,9 +136,7 @@ function pinta() {
             </p>
           `
       }
-      <button type="button" class="btn suave ancho" ${toque('fin-ir-mes')} data-mes="${esc(mes)}">
-        Ver el mes entero
-      </button>
+      ${boton('Ver el mes entero', html`${toque('fin-ir-mes')} data-mes="${esc(mes)}"`, { clase: 'suave ancho' })}
     `,
   );
 }

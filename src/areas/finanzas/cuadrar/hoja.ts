@@ -31,16 +31,15 @@ interface Decision {
 const decisiones = (unas: readonly Decision[]): Html =>
   html`
     <div class="acciones">
-      ${unas.map(
-        ({ texto, accion, datos }, i) => html`
-          <button
-            type="button"
-            class="btn mini${i > 0 && esc(i === unas.length - 1 ? ' ghost' : ' suave')}"
-            ${toque(accion)}${Object.entries(datos).map(([nombre, valor]) => html` data-${esc(nombre)}="${esc(valor)}"`)}
-          >
-            ${esc(texto)}
-          </button>
-        `,
+      ${unas.map(({ texto, accion, datos }, i) =>
+        boton(
+          texto,
+          html`
+            ${toque(accion)}
+            ${Object.entries(datos).map(([nombre, valor]) => html` data-${esc(nombre)}="${esc(valor)}"`)}
+          `,
+          { clase: !i ? 'mini' : i === unas.length - 1 ? 'mini ghost' : 'mini suave' },
+        ),
       )}
     </div>
   `;

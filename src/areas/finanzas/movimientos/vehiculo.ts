@@ -1,6 +1,6 @@
 // Whether a charge is a cost of the car: asked where it may be, and read back when the sheet is saved.
 
-import { $, modulo, S } from '../../../cascara';
+import { $, campoLista, modulo, S } from '../../../cascara';
 import { esc, tras } from '../../../nucleo/formato';
 import { SUBS_COCHE, SUBS_QUIZA } from '../../../nucleo/hogar/vehiculos';
 import { type Html, html, NADA } from '../../../nucleo/html';
@@ -24,18 +24,8 @@ export function selectorVehiculo(m: Movimiento | undefined): Html {
       </p>
     `;
   }
-  return html`
-    <div class="campo">
-      <label for="mo-v">¿De qué vehículo es?</label>
-      <select id="mo-v">
-        <option value="">— de ninguno —</option>
-        ${vehiculos.map(
-          ({ id, nombre }) =>
-            html`<option value="${esc(id)}"${id === vehiculo && html` selected`}>${esc(nombre)}</option>`,
-        )}
-      </select>
-    </div>
-  `;
+  const suyos = vehiculos.map(({ id, nombre }) => [id, nombre] as const);
+  return campoLista('mo-v', '¿De qué vehículo es?', [['', '— de ninguno —'], ...suyos], vehiculo);
 }
 
 /** What the sheet says about the car; nothing when it did not ask, or nobody touched a vehicle that it proposed. */

@@ -156,9 +156,8 @@ export function tarjetaNeto({ conAtajo = false } = {}): Html {
   const hoy = hoyISO();
   const activos = reparto(abiertas, cotiz ?? {}, clasesActivo(), hoy);
   const neto = patrimonioNeto(activos.total, deudas, hoy, { completo: activos.completo });
-  const ir = (t: string, texto: string) => html`
-    <button type="button" class="btn mini suave" ${toque('fin-ir')} data-t="${esc(t)}">${esc(texto)}</button>
-  `;
+  const ir = (t: string, texto: string) =>
+    boton(texto, html`${toque('fin-ir')} data-t="${esc(t)}"`, { clase: 'mini suave' });
   return html`
     <section class="card">
       <div class="card-cab">

@@ -142,11 +142,9 @@ export function detalleSuper({ estado, vista, ctx, columna, pesoEn, ambas }: Det
       }
       ${
         modo === 'mes' &&
-        html`
-          <button type="button" class="btn suave ancho" data-accion="fin-ir-mes" data-mes="${esc(mes)}">
-            Ver este mes entero
-          </button>
-        `
+        boton('Ver este mes entero', html`${toque('fin-ir-mes')} data-mes="${esc(mes)}"`, {
+          clase: 'suave ancho',
+        })
       }
     </section>
   `;

@@ -110,11 +110,7 @@ function loQueDaria(invertido: number): Html {
 }
 
 const quitar = (accion: string, que: string, id?: string): Html =>
-  html`
-    <button type="button" class="btn mini ghost" ${toque(accion, { id })} aria-label="Quitar: ${esc(que)}">
-      Quitar
-    </button>
-  `;
+  boton('Quitar', toque(accion, { id }), { clase: 'mini ghost', de: que });
 
 function gastosGrandes({ resuelto }: ContextoProyeccion, partida: Partida, meses: number): Html {
   if (!resuelto.eventos.length) return NADA;
