@@ -58,6 +58,10 @@ function pintaSinCategoria(): Html {
     .filter(m => m.sinCat)
     .sort((a, b) => porFecha(b, a));
   if (!cola.length) return NADA;
+  const todas =
+    cola.length > EN_LA_TARJETA
+      ? `Verlas todas (${cola.length}), de todos los meses`
+      : 'Ver todo lo que falta por clasificar';
   return html`
     <section class="card">
       <div class="card-cab">
@@ -68,7 +72,7 @@ function pintaSinCategoria(): Html {
         Pagos cazados al vuelo que no he sabido colocar. Un toque y se aprende: el mismo comercio irá solo la próxima vez.
       </p>
       ${lista(cola.slice(0, EN_LA_TARJETA).map(filaCazado))}
-      ${boton(cola.length > EN_LA_TARJETA ? `Verlas todas (${cola.length}), de todos los meses` : 'Ver todo lo que falta por clasificar', toque('hoja-sin-clasificar'), { clase: 'suave ancho' })}
+      ${boton(todas, toque('hoja-sin-clasificar'), { clase: 'suave ancho' })}
     </section>
   `;
 }

@@ -76,6 +76,7 @@ export const gruposDeSupl = (grupos: readonly GrupoDelDia<GrupoTomas<TomaSupl>>[
 
 function filaCambio({ id, s, e }: TocaCambiar): Html {
   const descansar = e.toca === 'descansar';
+  const [hazlo, k] = descansar ? ['Empezar el descanso', 'descansando'] : ['Volver a tomarlo', 'tomando'];
   const semanas = cuantos(Math.round((e.dias ?? 0) / 7), 'semana seguida', 'semanas seguidas');
   return fila(esc(nombreCorto(s)), {
     guia: ico('aviso', { tam: 20 }),
@@ -86,7 +87,7 @@ function filaCambio({ id, s, e }: TocaCambiar): Html {
     `,
     bajo: html`
       <div class="acciones">
-        ${boton(descansar ? 'Empezar el descanso' : 'Volver a tomarlo', toque('supl-fase', { id, k: descansar ? 'descansando' : 'tomando' }), { clase: 'mini suave' })}
+        ${boton(hazlo, toque('supl-fase', { id, k }), { clase: 'mini suave' })}
         ${boton('Por qué', toque('ver-suplemento', { id }), { clase: 'mini ghost' })}
       </div>
     `,

@@ -114,6 +114,7 @@ function todosLosPropios(propios: readonly TraspasoPropio[]): Seccion<unknown>['
 
 function pinta() {
   const { valores, dobles, tandas, sobranTanda, propios, n } = loQueDescuadra();
+  const deTantos = tandas.length > 1 ? ` de los ${tandas.length} meses` : '';
   const pares = paresCandidatos();
   hoja(
     'Lo que distorsiona las cuentas',
@@ -225,7 +226,7 @@ function pinta() {
               }),
             ),
           )}
-          ${boton(tandas.length === 1 ? `Quitar las ${sobranTanda} copias` : `Quitar las ${sobranTanda} copias de los ${tandas.length} meses`, toque('quitar-tandas-todas'), { clase: 'ancho' })}
+          ${boton(`Quitar las ${sobranTanda} copias${deTantos}`, toque('quitar-tandas-todas'), { clase: 'ancho' })}
         `
       }
       <p class="hint">
