@@ -217,12 +217,16 @@ test('who has left a home on both devices lives where they have gone since on on
   expect([movil, ordenador].map(({ S }) => S.cuenta?.hogar?.codigo)).toEqual(['OTRA33', 'OTRA33']);
 });
 
-test('what the computer had left to the home to tell is not lost when one leaves the home on the phone', async () => {
+test('who leaves a home on the phone loses nothing that the computer had left to it, and finds nothing removed again', async () => {
   const [movil, ordenador] = [aparato('zoe'), aparato('zoe')];
+  movil.S.compra = [linea('ajo')];
   await pasan(movil, ordenador);
   movil.S.compra.push(linea('sal'));
   await movil.porCopia();
   await ordenador.pasa();
+  await movil.pasa();
+  // The computer sleeps through this.
+  movil.S.compra = [linea('sal')];
   await movil.pasa();
   ponerS(movil.S);
   ponHogar(null);
