@@ -74,6 +74,22 @@ describe('how busy a day is', () => {
     expect([0, 1, 2].map(n => calendario.minutosDe(deDosDias, sumaDias(DIA, n)))).toEqual([120, 60, 0]);
   });
 
+  it('a dinner past midnight is not on the next day too', () => {
+    const [inicioMs, finMs] = [21.5, 24.5].map(h => Date.parse(`${DIA}T00:00+02:00`) + h * 3_600_000);
+    const cena = ev('21:30', null, { hastaDia: '2026-08-29', inicioMs, finMs });
+    expect([DIA, '2026-08-29'].map(dia => calendario.expandir([cena], dia).length)).toEqual([1, 0]);
+  });
+
+  it('a weekend away takes the meals until its end', () => {
+    const [inicioMs, finMs] = ['2026-08-28T18:00+02:00', '2026-08-30T20:00+02:00'].map(t =>
+      Date.parse(t),
+    ) as [number, number];
+    const finde = ev('18:00', null, { hastaDia: '2026-08-30', inicioMs, finMs });
+    expect(calendario.sugerenciasFuera([finde], '2026-08-30').map(({ hueco }) => hueco)).toEqual(['comida']);
+    const hasta = ['28', '29', '30'].map(d => calendario.expandir([finde], `2026-08-${d}`)[0]?.hasta);
+    expect(hasta).toEqual([null, null, '20:00']);
+  });
+
   it('lightens the house and the kitchen, never the other way round', () => {
     expect([undefined, 180, 200, 240, 300, 400].map(calendario.factorAgenda)).toEqual([
       1, 1, 0.942, 0.825, 0.65, 0.65,

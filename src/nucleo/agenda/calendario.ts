@@ -135,18 +135,24 @@ export function unicos(eventos: readonly EventoCal[]): EventoCal[] {
   });
 }
 
-/** What ends at midnight is over by the next day. */
-const acabado = (ev: EventoCal, dia: string): boolean =>
-  dia > ev.fecha &&
-  dia === ultimoDia(ev) &&
-  typeof ev.finMs === 'number' &&
-  horaEn(ev.finMs, zonaActiva()) === '00:00';
+/** The hour at which what began on an earlier day ends on that one; null when it goes on, or nobody said. */
+const acabaEn = (ev: EventoCal, dia: string): string | null =>
+  dia > ev.fecha && dia === ultimoDia(ev) && typeof ev.finMs === 'number'
+    ? horaEn(ev.finMs, zonaActiva())
+    : null;
 
-/** The events of a day by hour; on its later days an event has none. */
+/** What ends before this hour belongs to the night before. */
+const AMANECE = '05:00';
+
+/** The events of a day by hour; on its later days an event begins at none. */
 export const expandir = (eventos: readonly EventoCal[], dia: string): EventoCal[] =>
   eventos
-    .filter(ev => ev?.fecha && ev.fecha <= dia && dia <= ultimoDia(ev) && !acabado(ev, dia))
-    .map(ev => (ev.fecha === dia ? ev : { ...ev, hora: null, continua: true as const }))
+    .filter(
+      ev => ev?.fecha && ev.fecha <= dia && dia <= ultimoDia(ev) && (acabaEn(ev, dia) ?? AMANECE) >= AMANECE,
+    )
+    .map(ev =>
+      ev.fecha === dia ? ev : { ...ev, hora: null, hasta: acabaEn(ev, dia), continua: true as const },
+    )
     .sort((a, b) => compara(a.hora ?? '', b.hora ?? ''));
 
 /** Start and end within that day; without an end, an hour. Null when the event takes no time of it. */
@@ -199,7 +205,9 @@ export function pisaHueco(ev: EventoCal | null | undefined, hueco: string, dia =
   if (!ev || !Object.hasOwn(FRANJAS, hueco) || !minutosDe(ev, dia)) return false;
   const [desde, hasta] = tramoDe(ev, dia)!;
   const franja = FRANJAS[hueco as HuecoConFranja];
-  return desde < franja[1] && hasta > franja[0];
+  // Who is back on Sunday at eight eats out that noon, too.
+  const vuelve = acabaEn(ev, dia);
+  return desde < franja[1] && (vuelve ? enMinutos(vuelve) : hasta) > franja[0];
 }
 
 export interface SugerenciaFuera {
