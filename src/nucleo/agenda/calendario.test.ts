@@ -55,6 +55,19 @@ describe('events as Google gives them', () => {
     });
   });
 
+  it('away from work for whole days is a whole day wherever one reads it', () => {
+    ponerZona('Atlantic/Canary');
+    const fuera = {
+      start: { dateTime: `${DIA}T00:00:00+02:00` },
+      end: { dateTime: '2026-08-30T00:00:00+02:00' },
+    };
+    expect(calendario.normalizar({ id: '1', eventType: 'outOfOffice', ...fuera })).toMatchObject({
+      fecha: DIA,
+      hastaDia: '2026-08-29',
+      todoElDia: true,
+    });
+  });
+
   it('drops the copies of an event in other calendars', () => {
     const eventos = [
       ev('10:00', null, { id: 'a' }),

@@ -102,18 +102,19 @@ export function normalizar(item: EventoGoogle | null | undefined, cal = ''): Eve
     const hastaDia = item.end?.date ? masTarde(dia, sumaDias(item.end.date, -1)) : dia;
     return { ...comun, fecha: dia, hastaDia, todoElDia: true };
   }
-  const inicio = enMadrid(item.start?.dateTime);
-  if (!inicio) return null;
-  const fin = enMadrid(item.end?.dateTime);
-  const finMs = fin?.ms ?? null;
-  // Away from work for whole days: it fills none of them.
-  if (item.eventType === 'outOfOffice' && inicio.hora === '00:00' && fin?.hora === '00:00')
-    return { ...comun, fecha: inicio.fecha, hastaDia: sumaDias(fin.fecha, -1), todoElDia: true };
+  const { dateTime: de = '' } = item.start ?? {};
+  const { dateTime: a = '' } = item.end ?? {};
+  const inicioMs = enMadrid(de)?.ms;
+  if (inicioMs === undefined) return null;
+  // Away from work for whole days, by the clock of the calendar wherever one is: it fills none of them.
+  if (item.eventType === 'outOfOffice' && [de, a].every(momento => momento.slice(11, 16) === '00:00'))
+    return { ...comun, fecha: de.slice(0, 10), hastaDia: sumaDias(a.slice(0, 10), -1), todoElDia: true };
+  const finMs = enMadrid(a)?.ms ?? null;
   return {
     ...comun,
-    ...horarioEn(inicio.ms, finMs, zonaActiva()),
+    ...horarioEn(inicioMs, finMs, zonaActiva()),
     todoElDia: false,
-    inicioMs: inicio.ms,
+    inicioMs,
     finMs,
   };
 }
