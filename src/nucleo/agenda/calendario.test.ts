@@ -68,6 +68,16 @@ describe('events as Google gives them', () => {
     });
   });
 
+  it.each([
+    ['opaque', 'default', 540],
+    ['transparent', 'default', 0],
+    ['transparent', 'fromGmail', 540],
+  ])('%s and %s, it takes %i minutes', (transparency, eventType, minutos) => {
+    const [start, end] = ['09', '18'].map(h => ({ dateTime: `${DIA}T${h}:00:00+02:00` }));
+    const evento = calendario.normalizar({ id: '1', transparency, eventType, start, end })!;
+    expect(calendario.minutosOcupados([evento], DIA)).toBe(minutos);
+  });
+
   it('drops the copies of an event in other calendars', () => {
     const eventos = [
       ev('10:00', null, { id: 'a' }),

@@ -34,7 +34,8 @@ export interface EventoGoogle {
   attendees?: { self?: boolean; responseStatus?: string }[];
   summary?: string;
   eventType?: string;
-  birthdayProperties?: unknown;
+  birthdayProperties?: { type?: string };
+  transparency?: string;
   location?: string;
   description?: string;
   start?: MomentoGoogle;
@@ -116,6 +117,10 @@ export function normalizar(item: EventoGoogle | null | undefined, cal = ''): Eve
     todoElDia: false,
     inicioMs,
     finMs,
+    // What Google takes from an e-mail is marked so, too, and nobody said it.
+    ...(item.transparency === 'transparent' && item.eventType !== 'fromGmail'
+      ? { disponible: true as const }
+      : {}),
   };
 }
 
@@ -158,7 +163,7 @@ export const expandir = (eventos: readonly EventoCal[], dia: string): EventoCal[
 
 /** Start and end within that day; without an end, an hour. Null when the event takes no time of it. */
 function tramoDe(ev: EventoCal, dia: string): [number, number] | null {
-  if (!ev?.fecha || ev.todoElDia || dia < ev.fecha || dia > ultimoDia(ev)) return null;
+  if (!ev?.fecha || ev.todoElDia || ev.disponible || dia < ev.fecha || dia > ultimoDia(ev)) return null;
   const desde = dia === ev.fecha && ev.hora ? enMinutos(ev.hora) : 0;
   if (dia !== ultimoDia(ev)) return [desde, DIA_ENTERO];
   return [desde, ev.hasta ? enMinutos(ev.hasta) : desde + SIN_FIN];

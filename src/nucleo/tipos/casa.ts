@@ -226,6 +226,8 @@ export interface EventoCal {
   finMs?: number | null;
   /** A later day of an event that started before. */
   continua?: true;
+  /** One is free meanwhile, as one said there: it takes no time of the day. */
+  disponible?: true;
 }
 
 export interface CalendarioGoogle {
