@@ -69,6 +69,16 @@ describe('events as Google gives them', () => {
   });
 
   it.each([
+    ['birthday', true],
+    ['self', undefined],
+    ['anniversary', undefined],
+  ])('of the days that Google keeps as birthdays, %s is one: %s', (type, cumple) => {
+    const item = { id: '1', eventType: 'birthday', birthdayProperties: { type }, start: { date: DIA } };
+    expect(calendario.normalizar(item)).toMatchObject({ tipoEvento: cumple ? 'birthday' : 'default' });
+    expect(calendario.normalizar(item)?.cumple).toBe(cumple);
+  });
+
+  it.each([
     ['opaque', 'default', 540],
     ['transparent', 'default', 0],
     ['transparent', 'fromGmail', 540],

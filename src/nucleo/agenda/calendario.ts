@@ -88,13 +88,15 @@ const sinMarcado = (texto: string): string =>
 export function normalizar(item: EventoGoogle | null | undefined, cal = ''): EventoCal | null {
   if (!item || item.status === 'cancelled' || item.eventType === 'workingLocation') return null;
   if (item.attendees?.some(a => a.self && a.responseStatus === 'declined')) return null;
+  // Among the birthdays Google keeps one's own, and the anniversaries of one's contacts.
+  const { type: deQue = 'birthday' } = item.birthdayProperties ?? {};
   const comun = {
     id: `g:${item.id}`,
     cal,
     que: item.summary?.trim() || '(sin título)',
     google: true as const,
-    tipoEvento: item.eventType || 'default',
-    ...(item.birthdayProperties ? { cumple: true as const } : {}),
+    tipoEvento: (deQue === 'birthday' && item.eventType) || 'default',
+    ...(item.birthdayProperties && deQue === 'birthday' ? { cumple: true as const } : {}),
     nota: (item.location || sinMarcado(item.description ?? '')).trim().slice(0, 140),
   };
   const dia = item.start?.date;

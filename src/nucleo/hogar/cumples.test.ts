@@ -19,6 +19,8 @@ it.each([
   ['Santo de Juan', true, true],
   ['🎂 Luis', true, false],
   ['Espíritu santo', false, true],
+  ['Comprar regalo cumple Ana', false, false],
+  ['¡Feliz cumpleaños!', false, false],
   ['Boda de Ana', false, true],
   ['Cena de aniversario', false, true],
   ['Comunion de Leo', false, true],
