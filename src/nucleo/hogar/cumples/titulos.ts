@@ -26,8 +26,9 @@ const DICE = palabras('(?<!feliz |comprar .*|regalos? .*)cumple(?:años)?');
 export const pareceCumple = (ev: Titulado & Pick<EventoCal, 'todoElDia'>): boolean =>
   ev.todoElDia && (esCumpleDeGoogle(ev) || DICE(ev.que) || EMPIEZA(ev.que?.trim()) || ev.que.includes('🎂'));
 
+/** A saint's day is somebody's: neither Good Friday (Viernes Santo) nor a flight to Santo Domingo. */
 const FESTIVOS =
-  'boda|aniversario|santo|bautizo|comuni[oó]n|graduaci[oó]n|despedida de solter[oa]|jubilaci[oó]n|baby ?shower';
+  'boda|aniversario|^santo|santo(?= de )|bautizo|comuni[oó]n|graduaci[oó]n|despedida de solter[oa]|jubilaci[oó]n|baby ?shower';
 const FESTIVO = palabras(FESTIVOS);
 
 /** A wedding, a christening… : an occasion of a person that is no birthday. */
