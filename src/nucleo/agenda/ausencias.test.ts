@@ -100,6 +100,23 @@ describe('proposals from the calendar', () => {
     expect(vuelos(['2025-08-02', '2025-09-03'])).toHaveLength(2);
   });
 
+  it('flying there and back within a day is a day away, not one until the next flight', () => {
+    const vuelo = (fecha: string, sale: number) => {
+      const inicioMs = Date.parse(`${fecha}T00:00Z`) + sale * 3_600_000;
+      return ev('Vuelo', fecha, {
+        id: `g:${inicioMs}`,
+        hora: `${sale}:00`,
+        inicioMs,
+        finMs: inicioMs + 3_600_000,
+      });
+    };
+    const martes = ['2025-08-05', '2025-08-12'].flatMap(dia => [vuelo(dia, 20), vuelo(dia, 10)]);
+    expect(ausencias.sugerenciasDe(martes, HOY)).toMatchObject([
+      { desde: '2025-08-05', hasta: '2025-08-05', sinVuelta: false },
+      { desde: '2025-08-12', hasta: '2025-08-12', sinVuelta: false },
+    ]);
+  });
+
   it('does not pair the way back of the trip in course with the next one', () => {
     const ya = [{ ...viaje('01', '05'), desde: '2025-07-28' }];
     expect(vuelos(['2025-08-05', '2025-08-25', '2025-08-28'], { ya })).toEqual(['2025-08-25 2025-08-28']);

@@ -39,8 +39,9 @@ const ESCALA = 8 * 3_600_000;
 function hastaLlegar(primero: EventoCal, vuelos: readonly EventoCal[]): [EventoCal, EventoCal[]] {
   let llega = primero;
   const quedan = vuelos.filter(vuelo => {
-    const espera = (vuelo.inicioMs ?? 0) - (llega.finMs ?? Number.NEGATIVE_INFINITY);
-    const enlace = vuelo.fecha <= primero.fecha || (espera >= 0 && espera < ESCALA);
+    const espera = (vuelo.inicioMs ?? Number.NaN) - (llega.finMs ?? Number.NaN);
+    // Without hours, those of the same day are connections.
+    const enlace = Number.isNaN(espera) ? vuelo.fecha <= primero.fecha : espera < ESCALA;
     if (enlace) llega = vuelo;
     return !enlace;
   });
@@ -55,11 +56,10 @@ export function viajesDeVuelos(
   const limite = sumaDias(hoy, horizonte);
   let quedan = eventos
     .filter(ev => ev.fecha && esVuelo(ev) && ultimoDia(ev) >= hoy && ev.fecha <= limite)
-    .sort((a, b) => compara(a.fecha, b.fecha));
+    .sort((a, b) => compara(a.fecha + (a.hora ?? ''), b.fecha + (b.hora ?? '')));
   const viajes: ViajeDeVuelos[] = [];
   while (quedan.length) {
     const ida = quedan[0]!;
-    // Other flights of the same day are connections.
     let ultimo = ida;
     [ultimo, quedan] = hastaLlegar(ida, quedan);
     const [siguiente] = quedan;
