@@ -1,7 +1,7 @@
 // The user's own events: on which days they fall, when they ring, and who sits at the table with guests.
 
 import { combinaDietas, unionVetos } from '../comida/dieta';
-import { diaSemana, sumaDias } from '../fechas';
+import { diaSemana, enMinutos, sumaDias } from '../fechas';
 import { sinTildes } from '../formato';
 import { nombreDe } from '../hogar/cumples/titulos';
 import { diasDelMes } from '../meses';
@@ -50,6 +50,15 @@ export function proximaVez(ev: Pick<Evento, 'fecha' | 'repite'>, desde: string):
 /** Before five it is lunch; without an hour, dinner. */
 export const comidaDe = (hora: string | null | undefined): 'comida' | 'cena' =>
   (hora || '21:00') < '17:00' ? 'comida' : 'cena';
+
+/** Minutes after the midnight before it at which an event ends, those of the next day too; null when nobody said. */
+export function minutoFinal({ hora, hasta, inicioMs, finMs }: EventoDia): number | null {
+  const empieza = enMinutos(hora ?? '');
+  if (inicioMs !== undefined && finMs) return empieza + (finMs - inicioMs) / 60_000;
+  if (!hasta) return null;
+  const acaba = enMinutos(hasta);
+  return acaba < empieza ? acaba + 1440 : acaba;
+}
 
 export interface Visita {
   /** How many come to the fuller of the two meals. */

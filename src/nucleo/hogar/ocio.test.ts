@@ -51,6 +51,12 @@ test.each([
   ['an hour for one without end', [{ que: 'Llamada', hora: '22:00' }], '18:00', 180],
   ['none for one that began before eight', [{ que: 'Compra', hora: '19:30' }], '18:00', 240],
   ['a party past midnight', [{ que: 'Fiesta', hora: '21:00', hasta: '00:30' }], '18:00', 60],
+  [
+    "a dinner of Google's past midnight",
+    [{ que: 'Cena', hora: '21:30', hasta: null, inicioMs: 0, finMs: 3 * 3_600_000 }],
+    '18:00',
+    90,
+  ],
   ['late in the evening', [], '23:15', 45],
   ['what lasts the whole day', [{ que: 'Feria', hora: '20:00', todoElDia: true }], '18:00', 240],
 ])('free minutes tonight: %s', (_, eventos, ahora, libres) =>

@@ -1,5 +1,6 @@
 // Series, films and books, and which of them fit tonight.
 
+import { minutoFinal } from '../agenda/eventos';
 import { difDias, enMinutos } from '../fechas';
 import { type Lista, presentes } from '../listas';
 import type { EventoDia } from '../tipos/casa';
@@ -61,13 +62,11 @@ const MEDIANOCHE = 24 * 60;
 /** What is left of the evening at `ahora`, from eight to midnight, with those events in it. */
 export function librePorLaTardeCon(eventos: readonly EventoDia[], ahora: string): number {
   const desdeMin = Math.max(OCHO, enMinutos(ahora));
-  const ocupadosTarde = eventos.reduce((suma, { hora, hasta: fin, todoElDia }) => {
-    if (!hora || todoElDia) return suma;
-    const empieza = enMinutos(hora);
-    const acaba = fin ? enMinutos(fin) : empieza + (empieza < OCHO ? 0 : 60);
-    // What ends before it begins ends after midnight.
-    const tope = Math.min(MEDIANOCHE, acaba < empieza ? MEDIANOCHE : acaba);
-    return suma + Math.max(0, tope - Math.max(desdeMin, empieza));
+  const ocupadosTarde = eventos.reduce((suma, ev) => {
+    if (!ev.hora || ev.todoElDia) return suma;
+    const empieza = enMinutos(ev.hora);
+    const acaba = minutoFinal(ev) ?? empieza + (empieza < OCHO ? 0 : 60);
+    return suma + Math.max(0, Math.min(MEDIANOCHE, acaba) - Math.max(desdeMin, empieza));
   }, 0);
   return minutosLibres({ ocupadosTarde, desdeMin });
 }

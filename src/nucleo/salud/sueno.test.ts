@@ -74,6 +74,15 @@ test('nobody is sent to bed who works that night', () => {
     trabaja('22:00', null, false, 'Cine'),
     trabaja('09:00', '18:00', true),
   ]).toEqual([true, true, true, false, false, false]);
+
+  const deGoogle = (que: string, datos: object) => sueno.trabajaEsaNoche([{ que, ...datos }], [], plan);
+  const unDia = { hora: '09:00', hasta: null, inicioMs: 0, finMs: 24 * 3_600_000 };
+  expect([
+    deGoogle('Guardia', unDia),
+    deGoogle('Congreso', unDia),
+    deGoogle('Turno noche', { todoElDia: true }),
+    deGoogle('Turno mañana', { todoElDia: true }),
+  ]).toEqual([true, false, true, false]);
 });
 
 test('the mean is that of the nights with sleep', () => {

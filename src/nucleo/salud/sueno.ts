@@ -1,5 +1,6 @@
 // When to go to bed. Times are minutes after midnight; where nothing is known, nothing is said.
 
+import { minutoFinal } from '../agenda/eventos';
 import type { EventoDia } from '../tipos/casa';
 import type { Noche, PorDia } from '../tipos/cuidados';
 
@@ -96,6 +97,9 @@ export function horaDeAcostarse({
 
 const esTrabajo = ({ tipo, que }: EventoDia): boolean =>
   tipo === 'trabajo' || /(?:trabajo|turno|guardia)\b/i.test(que);
+/** Shifts are also written over the whole day: "Turno noche", "Guardia 24h". */
+const esTurnoDeNoche = (ev: EventoDia): boolean =>
+  !!ev.todoElDia && esTrabajo(ev) && /\bnoche\b|\b24 ?h/i.test(ev.que);
 /** An event seldom says when it ends. Work that begins this late is a shift of the night. */
 const [DE_NOCHE, TURNO] = [21 * 60, 8 * 60];
 
@@ -113,11 +117,11 @@ export function trabajaEsaNoche(
     const empieza = leeHora(ev.hora);
     if (empieza === null || ev.continua || !esTrabajo(ev)) return false;
     const deNoche = empieza >= DE_NOCHE || empieza < DESDE;
-    const acaba = trasLas(empieza, leeHora(ev.hasta) ?? empieza + (deNoche ? TURNO : 0));
+    const acaba = minutoFinal(ev) ?? empieza + (deNoche ? TURNO : 0);
     return dia + empieza < arriba && cama < dia + acaba;
   };
   return (
-    hoy.some(ev => coincide(ev, 0)) ||
+    hoy.some(ev => coincide(ev, 0) || esTurnoDeNoche(ev)) ||
     manana.some(ev => (leeHora(ev.hora) ?? DIA) < DESDE && coincide(ev, DIA))
   );
 }

@@ -177,6 +177,8 @@ export interface EventoDia {
   plan?: 'gim' | 'carrera';
   /** Comes from Google's calendar. */
   google?: true;
+  inicioMs?: number;
+  finMs?: number | null;
   // The user's own events are the stored records themselves.
   id?: string;
   avisos?: number[];
@@ -224,10 +226,10 @@ export interface EventoCal {
   hasta?: string | null;
   inicioMs?: number;
   finMs?: number | null;
-  /** A later day of an event that started before. */
-  continua?: true;
   /** One is free meanwhile, as one said there: it takes no time of the day. */
   disponible?: true;
+  /** A later day of an event that started before. */
+  continua?: true;
 }
 
 export interface CalendarioGoogle {
