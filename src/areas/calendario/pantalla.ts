@@ -117,7 +117,7 @@ export function renderCalendario() {
     html`
       <section class="card">
         <p class="hint">
-          <b>Solo se lee.</b> Olva no crea, cambia ni borra nada en tu calendario. Lo que baja se guarda en el móvil y solo sale de él cifrado, si sincronizas todo; a la casa compartida no va nunca.
+          <b>Solo se lee.</b> Olva no crea, cambia ni borra nada en tu calendario. Lo que baja se guarda en el móvil y solo sale de él cifrado, si sincronizas todo, o con lo que preguntas al asistente, si le dejas ver la agenda; a la casa compartida no va nunca.
         </p>
         ${!hay.ok && html`<p><b>${esc(hay.motivo)}</b></p>`}
         ${enchufado ? conectado() : boton('Conectar mi calendario', toque('cal-conectar'), { clase: 'ancho', apagado: !hay.ok })}
