@@ -55,17 +55,14 @@ describe('events as Google gives them', () => {
     });
   });
 
-  it('away from work for whole days is a whole day wherever one reads it', () => {
+  it('from midnight to midnight are whole days, wherever one reads it', () => {
     ponerZona('Atlantic/Canary');
-    const fuera = {
-      start: { dateTime: `${DIA}T00:00:00+02:00` },
-      end: { dateTime: '2026-08-30T00:00:00+02:00' },
+    const dias = (...de: string[]) => {
+      const [start, end] = de.map(dia => ({ dateTime: `${dia}T00:00:00+02:00` }));
+      return calendario.normalizar({ id: '1', start, end });
     };
-    expect(calendario.normalizar({ id: '1', eventType: 'outOfOffice', ...fuera })).toMatchObject({
-      fecha: DIA,
-      hastaDia: '2026-08-29',
-      todoElDia: true,
-    });
+    expect(dias(DIA, '2026-08-30')).toMatchObject({ fecha: DIA, hastaDia: '2026-08-29', todoElDia: true });
+    expect(dias(DIA, DIA)).toMatchObject({ todoElDia: false });
   });
 
   it.each([

@@ -109,8 +109,8 @@ export function normalizar(item: EventoGoogle | null | undefined, cal = ''): Eve
   const { dateTime: a = '' } = item.end ?? {};
   const inicioMs = enMadrid(de)?.ms;
   if (inicioMs === undefined) return null;
-  // Away from work for whole days, by the clock of the calendar wherever one is: it fills none of them.
-  if (item.eventType === 'outOfOffice' && [de, a].every(momento => momento.slice(11, 16) === '00:00'))
+  // From midnight to midnight, by the clock of its calendar, are whole days: so is being out of office written.
+  if (a > de && [de, a].every(momento => momento.slice(11, 16) === '00:00'))
     return { ...comun, fecha: de.slice(0, 10), hastaDia: sumaDias(a.slice(0, 10), -1), todoElDia: true };
   const finMs = enMadrid(a)?.ms ?? null;
   return {
