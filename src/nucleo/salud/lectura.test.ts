@@ -122,13 +122,21 @@ test('what two apps counted of the same day counts once', () => {
 });
 
 test('of a night that two apps wrote, the one that tells the phases knows when one slept', () => {
-  const cama = muestra('2026-03-02T22:45', '2026-03-03T07:35');
+  const cama = muestra('2026-03-02T22:45', '2026-03-03T07:35', [
+    ['asleep', '2026-03-02T22:45', '2026-03-03T07:35'],
+  ]);
   const reloj = (hasta: string) =>
     muestra('2026-03-02T23:20', hasta, [['awake', '2026-03-03T01:00', '2026-03-03T01:25']]);
-  const min = (hasta: string) => lectura.nochesDe([cama, reloj(hasta)], [])['2026-03-03']?.min;
-  expect(min('2026-03-03T07:10')).toBe(445);
+  const otraMitad = muestra('2026-03-03T04:00', '2026-03-03T07:10', [
+    ['light', '2026-03-03T04:00', '2026-03-03T07:10'],
+  ]);
+  const min = (...delReloj: lectura.MuestraSalud[]) =>
+    lectura.nochesDe([cama, ...delReloj], [])['2026-03-03']?.min;
+  expect(min(reloj('2026-03-03T07:10'))).toBe(445);
+  // Up for an hour.
+  expect(min(reloj('2026-03-03T03:00'), otraMitad)).toBe(385);
   // Its battery ran out.
-  expect(min('2026-03-03T02:00')).toBe(505);
+  expect(min(reloj('2026-03-03T02:00'))).toBe(505);
 });
 
 test('short workouts are left out, and nothing measured is not zero', () => {

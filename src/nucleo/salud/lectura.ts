@@ -135,12 +135,20 @@ const NOCHE_MINIMA = 180;
 const minutos = (tramos: readonly Pick<Trozo, 'de' | 'a'>[]) =>
   tramos.reduce((suma, { de, a }) => suma + ((a - de) / MINUTO || 0), 0);
 
+/** What the phone wrote, oldest first. Whoever says no more than "asleep" tells no phases. */
+const trozosDe = (periodos: readonly MuestraSalud[]): Trozo[] =>
+  porInicio(periodos)
+    .map(({ startDate, endDate, stages = [] }) => ({
+      de: ms(startDate),
+      a: ms(endDate),
+      fases: stages.filter(({ stage }) => stage !== 'asleep'),
+    }))
+    .filter(trozo => Math.round(minutos([trozo])) > 0);
+
 /** The sleeps, oldest first, each in its pieces. What two apps wrote of the same hours counts once. */
-function suenosDe(periodos: readonly MuestraSalud[]): Trozo[][] {
+function juntarTrozos(trozos: readonly Trozo[]): Trozo[][] {
   const suenos: Trozo[][] = [];
-  for (const { startDate, endDate, stages } of porInicio(periodos)) {
-    const trozo = { de: ms(startDate), a: ms(endDate), fases: stages ?? [] };
-    if (!(Math.round(minutos([trozo])) > 0)) continue;
+  for (const trozo of trozos) {
     const sueno = suenos.at(-1);
     const ultimo = sueno?.at(-1);
     if (!sueno || !ultimo || trozo.de - ultimo.a >= PAUSA) suenos.push([trozo]);
@@ -149,14 +157,21 @@ function suenosDe(periodos: readonly MuestraSalud[]): Trozo[][] {
       sueno.push({ ...trozo, de: ultimo.a });
     else {
       const [largo, corto] = minutos([trozo]) > minutos([ultimo]) ? [trozo, ultimo] : [ultimo, trozo];
-      // An app that tells no phases only knows how long one lay in bed.
-      const mide = !largo.fases.length && corto.fases.length && 3 * minutos([corto]) > 2 * minutos([largo]);
-      sueno[sueno.length - 1] = mide
-        ? corto
-        : { ...largo, fases: largo.fases.length ? largo.fases : corto.fases };
+      sueno[sueno.length - 1] = { ...largo, fases: largo.fases.length ? largo.fases : corto.fases };
     }
   }
   return suenos;
+}
+
+/** An app that tells no phases only knows how long one lay in bed: it is not asked where others tell most of that. */
+function suenosDe(periodos: readonly MuestraSalud[]): Trozo[][] {
+  const trozos = trozosDe(periodos);
+  const medidos = juntarTrozos(trozos.filter(({ fases }) => fases.length)).flat();
+  const seSabe = (cama: Trozo) => {
+    const sabido = medidos.map(({ de, a }) => Math.max(0, Math.min(a, cama.a) - Math.max(de, cama.de)));
+    return 3 * sabido.reduce((x, y) => x + y, 0) > 2 * (cama.a - cama.de);
+  };
+  return juntarTrozos(trozos.filter(trozo => trozo.fases.length || !seSabe(trozo)));
 }
 
 /** All sleep of a day, by the day on which one woke up. */
