@@ -7,7 +7,7 @@ import { copyFileSync, cpSync, existsSync, globSync, readFileSync, rmSync, write
 const MAIN = 'android/app/src/main';
 /** What the health plugin may ask for, of all that it could. */
 const SALUD =
-  /\.(READ_(WEIGHT|SLEEP|EXERCISE|STEPS|(ACTIVE|TOTAL)_CALORIES_BURNED|(RESTING_)?HEART_RATE|HEART_RATE_VARIABILITY|BLOOD_PRESSURE|OXYGEN_SATURATION)|WRITE_(NUTRITION|HYDRATION|WEIGHT))$/;
+  /\.(READ_(WEIGHT|SLEEP|EXERCISE|STEPS|DISTANCE|(ACTIVE|TOTAL)_CALORIES_BURNED|(RESTING_)?HEART_RATE|HEART_RATE_VARIABILITY|BLOOD_PRESSURE|OXYGEN_SATURATION)|WRITE_(NUTRITION|HYDRATION|WEIGHT))$/;
 
 const lee = fichero => readFileSync(fichero, 'utf8');
 function cambia(fichero, ...cambios) {

@@ -169,7 +169,7 @@ export interface Escritura {
   weight: 'kilogram';
 }
 interface TiposSalud {
-  read: TipoLectura[];
+  read: (TipoLectura | 'distance')[];
   write: (keyof Escritura)[];
 }
 interface EstadoPermisos {

@@ -50,7 +50,12 @@ export interface Conexion {
 /** Shows the phone's dialog of permissions, which may stay open for minutes. */
 export async function conectar(): Promise<Conexion> {
   try {
-    const dado = await movil.salud?.requestAuthorization({ ...TODO, requestHistoryAccess: true });
+    const dado = await movil.salud?.requestAuthorization({
+      ...TODO,
+      // Without it a workout tells neither its kilometres nor the energy of the exercise alone.
+      read: [...LECTURAS, 'distance'],
+      requestHistoryAccess: true,
+    });
     return { ok: !!dado?.readAuthorized.length, historicoPosible: dado?.historyAccessAvailable !== false };
   } catch (error) {
     return { ok: false, error: mensajeDe(error) };
