@@ -16,6 +16,7 @@ import {
 } from '../../cascara';
 import { hoyISO } from '../../nucleo/fechas';
 import { html } from '../../nucleo/html';
+import { esPeso } from '../../nucleo/salud/lectura';
 import { movil } from '../../plataforma';
 import { pesoActual } from './datos';
 import * as registros from './movil';
@@ -79,7 +80,7 @@ export function hojaPeso() {
 
 export async function guardarPeso() {
   const kg = numeroDe('peso-kg', { puntoDecimal: true });
-  if (kg === null || kg <= 20 || kg >= 300) return grave('Ese peso no vale', 'peso-kg');
+  if (kg === null || !esPeso(kg)) return grave('Ese peso no vale', 'peso-kg');
   S.pesoManual = kg;
   // Today's, or an older one of the phone's records would still count.
   const { datos } = S.salud ?? {};

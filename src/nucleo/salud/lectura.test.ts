@@ -95,6 +95,13 @@ test('one value a day, the latest one that can be read', () => {
   expect(lectura.ultimaPorDia(muestras, [], lectura.tensionDe)).toEqual({
     '2026-03-02': { sis: 121, dia: 80 },
   });
+  const peso = (hora: string, value: number) => ({
+    ...muestra(`2026-03-02T${hora}`, `2026-03-02T${hora}`),
+    value,
+  });
+  expect(lectura.ultimaPorDia([peso('07:20', 70.123), peso('07:25', 7)], [], lectura.pesoDe)).toEqual({
+    '2026-03-02': 70.12,
+  });
 });
 
 test('the sum of a day that begins an hour early is of that day, and no steps are data', () => {

@@ -82,10 +82,14 @@ export function ultimaPorDia<T>(
   }
   return serie;
 }
-export const numeroCon =
-  (decimales: number) =>
-  ({ value }: MuestraSalud): number | null =>
-    typeof value === 'number' && Number.isFinite(value) ? redondeoA(value, decimales) : null;
+export const enteroDe = ({ value = Number.NaN }: MuestraSalud): number | null =>
+  Number.isFinite(value) ? Math.round(value) : null;
+
+/** What one may weigh: 7 kg is a slip of the finger. */
+export const esPeso = (kg: number): boolean => kg > 20 && kg < 300;
+export const pesoDe = ({ value = Number.NaN }: MuestraSalud): number | null =>
+  esPeso(value) ? redondeoA(value, 2) : null;
+
 export const tensionDe = ({ systolic, diastolic }: MuestraSalud) =>
   systolic && diastolic ? { sis: Math.round(systolic), dia: Math.round(diastolic) } : null;
 

@@ -62,12 +62,13 @@ export async function sincronizar(zonas: Zonas, guardado: DatosSalud | null): Pr
   const muestras = async (dataType: TipoLectura, dias: number, hora?: string) =>
     (await lee(salud.readSamples({ dataType, startDate: haceDias(dias, zonas, hora), limit: 0 })))?.samples ??
     [];
-  const ultima = async (tipo: TipoLectura, dias: number, decimales = 0) =>
-    lectura.ultimaPorDia(await muestras(tipo, dias), zonas, lectura.numeroCon(decimales));
+  const ultima = async <T>(
+    tipo: TipoLectura,
+    dias: number,
+    valorDe: (muestra: lectura.MuestraSalud) => T | null,
+  ) => lectura.ultimaPorDia(await muestras(tipo, dias), zonas, valorDe);
   const nuevos = (serie: 'pulso' | 'hrv' | 'spo2' | 'totales', tope: number) =>
     porLeer(Object.keys(guardado?.[serie] ?? {}), tope);
-  const tensiones = async () =>
-    lectura.ultimaPorDia(await muestras('bloodPressure', 400), zonas, lectura.tensionDe);
 
   async function suma(dataType: TipoLectura): Promise<PorDia<number>> {
     const preguntas = comienzos(60, zonas).map(startDate =>
@@ -84,13 +85,13 @@ export async function sincronizar(zonas: Zonas, guardado: DatosSalud | null): Pr
 
   const [peso, sueno, pulso, reposo, hrv, tension, spo2, pasos, activas, totales, ejercicio] =
     await Promise.all([
-      ultima('weight', 400, 2),
+      ultima('weight', 400, lectura.pesoDe),
       muestras('sleep', 120, '12:00').then(periodos => lectura.nochesDe(periodos, zonas)),
-      ultima('heartRate', nuevos('pulso', 60)),
-      ultima('restingHeartRate', 120),
-      ultima('heartRateVariability', nuevos('hrv', 120)),
-      tensiones(),
-      ultima('oxygenSaturation', nuevos('spo2', 120)),
+      ultima('heartRate', nuevos('pulso', 60), lectura.enteroDe),
+      ultima('restingHeartRate', 120, lectura.enteroDe),
+      ultima('heartRateVariability', nuevos('hrv', 120), lectura.enteroDe),
+      ultima('bloodPressure', 400, lectura.tensionDe),
+      ultima('oxygenSaturation', nuevos('spo2', 120), lectura.enteroDe),
       suma('steps'),
       suma('calories'),
       muestras('totalCalories', nuevos('totales', 60)).then(gastos => lectura.sumaDeMuestras(gastos, zonas)),
