@@ -29,5 +29,6 @@ test('what has hundreds of records a day is read from the last stored day on, af
   const todo = { heartRate: 60, workouts: 120, totalCalories: 60, weight: 400 };
   expect(await dias(null)).toMatchObject(todo);
   const pulso = { '2025-06-01': 60, '2026-03-17': 62 };
-  expect(await dias({ pulso })).toMatchObject({ ...todo, heartRate: 5 });
+  const ejercicio = [{ dia: '2026-03-19' }] as DatosSalud['ejercicio'];
+  expect(await dias({ pulso, ejercicio })).toMatchObject({ ...todo, heartRate: 5, workouts: 31 });
 });

@@ -11,6 +11,8 @@ const MS_LECTURA = 20_000;
 const MS_DIA = 86_400_000;
 /** A watch may bring what it measured some days late. */
 const MARGEN = 2;
+/** An app that is let write its workouts later brings those of a month. */
+const MARGEN_ENTRENOS = 30;
 
 type Zonas = readonly CambioZona[];
 
@@ -33,9 +35,9 @@ const comienzos = (dias: number, zonas: Zonas): string[] => {
 };
 
 /** How far back to read what has hundreds of records a day: from the last day that is stored. */
-const porLeer = (dias: string[], tope: number): number => {
+const porLeer = (dias: string[], tope: number, margen = MARGEN): number => {
   const ultimo = dias.sort().at(-1);
-  return ultimo ? Math.min(tope, Math.max(0, difDias(ultimo, hoyISO())) + MARGEN) : tope;
+  return ultimo ? Math.min(tope, Math.max(0, difDias(ultimo, hoyISO())) + margen) : tope;
 };
 
 /**
@@ -78,7 +80,7 @@ export async function sincronizar(zonas: Zonas, guardado: DatosSalud | null): Pr
     return Object.assign({}, ...respuestas.map(({ samples }) => lectura.sumaPorDia(samples, zonas)));
   }
   async function entrenos() {
-    const dias = porLeer(guardado?.ejercicio?.map(({ dia }) => dia) ?? [], 120);
+    const dias = porLeer(guardado?.ejercicio?.map(({ dia }) => dia) ?? [], 120, MARGEN_ENTRENOS);
     const respuesta = await lee(salud!.queryWorkouts?.({ startDate: haceDias(dias, zonas), limit: 0 }));
     return lectura.entrenosDe(respuesta?.workouts ?? [], zonas);
   }
