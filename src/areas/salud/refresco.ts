@@ -4,7 +4,7 @@ import { guardar, invalidar, S, toast } from '../../cascara';
 import { deUnaEnUna } from '../../nucleo/deUnaEnUna';
 import { aISOMadrid, hoyISO, sumaDias, zonaActiva } from '../../nucleo/fechas';
 import { anotar, mensajeDe } from '../../nucleo/registro';
-import { conZona, fundirSamsung, type RespuestaSamsung } from '../../nucleo/salud/lectura';
+import { conZona, fundirSamsung, type RespuestaSamsung, sinBorrados } from '../../nucleo/salud/lectura';
 import { fundirHistorico } from '../../nucleo/salud/series';
 import type { DatosSalud, EstadoPermisos, PorDia, Salud } from '../../nucleo/tipos/cuidados';
 import { movil } from '../../plataforma';
@@ -114,7 +114,7 @@ function guardarLectura({ datos, permisos, samsung: { estado, permiso, todo }, a
   salud.avisoLectura = '';
   const desdeUltima = aISOMadrid(Date.parse(salud.cuando) || 0);
   salud.cuando = datos.cuando;
-  salud.datos = fundirHistorico(salud.datos, datos, corte);
+  salud.datos = fundirHistorico(sinBorrados(salud.datos, datos.ejercicio), datos, corte);
   const bajos = desde(todo?.datos?.pulsoMin, desdeUltima);
   if (salud.datos) salud.datos.reposo = { ...salud.datos.reposo, ...bajos, ...datos.reposo };
   salud.energiaManual = desde(salud.energiaManual, corte);

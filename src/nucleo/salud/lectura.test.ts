@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { ZONA_CASA } from '../fechas';
-import type { DatosSalud } from '../tipos/cuidados';
+import type { DatosSalud, EntrenoHC } from '../tipos/cuidados';
 import * as lectura from './lectura';
 
 /** Times are those of Madrid in winter. */
@@ -156,6 +156,16 @@ test('short workouts are left out, and nothing measured is not zero', () => {
     totalDistance: 5260,
   });
   expect(lectura.entrenosDe([entreno(4), entreno(5)], [])).toMatchObject([{ min: 5, kcal: null, km: 5.3 }]);
+});
+
+test('a workout that the phone has deleted goes, and not what it no longer reaches', () => {
+  const [lunes, martes, jueves] = ['2026-03-02', '2026-03-03', '2026-03-05'].map(
+    dia =>
+      lectura.entrenosDe([{ workoutType: 'running', startDate: en(`${dia}T08:00`), duration: 3600 }], [])[0]!,
+  ) as [EntrenoHC, EntrenoHC, EntrenoHC];
+  const guardado = { ejercicio: [lunes, martes, jueves] } as DatosSalud;
+  expect(lectura.sinBorrados(guardado, [martes])?.ejercicio).toEqual([lunes]);
+  expect(lectura.sinBorrados(guardado, [])).toEqual(guardado);
 });
 
 test('Samsung wins day by day, and only with what it brings', () => {

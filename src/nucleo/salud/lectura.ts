@@ -239,6 +239,14 @@ export function entrenosDe(lista: readonly EntrenoSalud[], zonas: Zonas): Entren
     .filter(({ dia, min }) => dia && min >= ENTRENO_MINIMO);
 }
 
+/** What is stored, without the workouts that the phone has deleted: from the first one read on, it tells all it has. */
+export function sinBorrados(guardado: DatosSalud | null, [primero]: readonly EntrenoHC[]): DatosSalud | null {
+  const desde = ms(primero?.inicio ?? '');
+  return (
+    guardado && { ...guardado, ejercicio: guardado.ejercicio?.filter(e => !(ms(e.inicio ?? '') >= desde)) }
+  );
+}
+
 /** What Samsung's layer answers, by its own names. */
 export interface RespuestaSamsung {
   datos?: Record<string, PorDia<number>>;
