@@ -187,6 +187,8 @@ export interface RegistrosSalud {
   readSamples(o: {
     dataType: TipoLectura;
     startDate: string;
+    /** Now, when it is not told. */
+    endDate?: string;
     limit: 0;
   }): Promise<{ samples: MuestraSalud[] }>;
   queryAggregated(o: {

@@ -19,11 +19,11 @@ test('what has hundreds of records a day is read from the last stored day on, af
       ...movil.llamado('salud', 'readSamples'),
       ...movil.llamado('salud', 'queryWorkouts').map(o => ({ ...(o as object), dataType: 'workouts' })),
     ] as { dataType: string; startDate: string }[];
+    // What is read in parts begins with the oldest one.
     return Object.fromEntries(
-      lecturas.map(({ dataType, startDate }) => [
-        dataType,
-        difDias(aISOMadrid(new Date(startDate)), '2026-03-20'),
-      ]),
+      lecturas
+        .reverse()
+        .map(({ dataType, startDate }) => [dataType, difDias(aISOMadrid(new Date(startDate)), '2026-03-20')]),
     );
   };
   const todo = { heartRate: 60, workouts: 120, totalCalories: 60, weight: 400 };

@@ -72,6 +72,19 @@ export async function sincronizar(zonas: Zonas, guardado: DatosSalud | null): Pr
   const nuevos = (serie: 'pulso' | 'hrv' | 'spo2' | 'totales', tope: number) =>
     porLeer(Object.keys(guardado?.[serie] ?? {}), tope);
 
+  /** A week at a time: of a pulse a second while one trains, two months do not fit in what a phone lets an app use. */
+  async function pulsos(): Promise<PorDia<number>> {
+    const serie: PorDia<number> = {};
+    for (let dias = nuevos('pulso', 60); dias >= 0; dias -= 7) {
+      const hasta = dias < 7 ? {} : { endDate: haceDias(dias - 7, zonas) };
+      const semana = await lee(
+        salud!.readSamples({ dataType: 'heartRate', startDate: haceDias(dias, zonas), ...hasta, limit: 0 }),
+      );
+      if (!semana) break;
+      Object.assign(serie, lectura.ultimaPorDia(semana.samples, zonas, lectura.enteroDe));
+    }
+    return serie;
+  }
   async function suma(dataType: TipoLectura): Promise<PorDia<number>> {
     const preguntas = comienzos(60, zonas).map(startDate =>
       salud!.queryAggregated({ dataType, startDate, bucket: 'day', aggregation: 'sum' }),
@@ -89,7 +102,7 @@ export async function sincronizar(zonas: Zonas, guardado: DatosSalud | null): Pr
     await Promise.all([
       ultima('weight', 400, lectura.pesoDe),
       muestras('sleep', 120, '12:00').then(periodos => lectura.nochesDe(periodos, zonas)),
-      ultima('heartRate', nuevos('pulso', 60), lectura.enteroDe),
+      pulsos(),
       ultima('restingHeartRate', 120, lectura.enteroDe),
       ultima('heartRateVariability', nuevos('hrv', 120), lectura.enteroDe),
       ultima('bloodPressure', 400, lectura.tensionDe),
