@@ -88,19 +88,27 @@ const NO_ES_PAGO = palabras(
 );
 
 const FRONTERA = '(?<![\\p{L}\\p{N}])';
+const TRAS_EL_COMERCIO = [
+  ' con (?:tu |su |(?:la )?tarjeta|visa|mastercard|bizum|\\p{L}+ pay)',
+  ' por (?:un )?(?:importe|\\d)|(?: de| -)? \\d+[.,]\\d',
+  ' (?:el |a las )?\\d+[/:]\\d',
+  ' (?:se ha|ha sido) ',
+  ' [·|]|[.,;:(]|$',
+].join('|');
+/** Neither "terminada en 1234" nor "en tu cuenta" names one. */
 const COMERCIO = new RegExp(
-  `${FRONTERA}en (?!\\d+(?: en |[:,.;]|$))(.+?)(?: con (?:tu |la )?tarjeta| por (?:un importe|\\d)| ·| \\||[.,;]|$)`,
+  `${FRONTERA}(?<!(?:termin|acab|finaliz)ad[ao] )en (?!(?:tu |la )?(?:cuenta|tarjeta) )(.+?)(?:${TRAS_EL_COMERCIO})`,
   'iu',
 );
 const RELLENO = new RegExp(
-  `${FRONTERA}(?:tarjeta|cr[eé]dito|d[eé]bito|contactless|m[oó]vil|nfc|comercio|terminal)(?![\\p{L}\\p{N}])|[·|]+`,
+  `${FRONTERA}(?:tarjeta|cr[eé]dito|d[eé]bito|contactless|m[oó]vil|nfc|comercio|terminal)(?![\\p{L}\\p{N}])|[·|…]+`,
   'giu',
 );
 const enUnaLinea = (texto: string): string => texto.normalize('NFC').replace(/\s+/g, ' ').trim();
 
 /** Null when it cannot be read: a merchant is never made up. */
 export function comercioDe(texto: string | null | undefined): string | null {
-  const trozo = COMERCIO.exec(enUnaLinea(texto ?? ''))?.[1];
+  const trozo = COMERCIO.exec(enUnaLinea((texto ?? '').replace(/\n/g, ' · ')))?.[1];
   const comercio = enUnaLinea((trozo ?? '').replace(RELLENO, ' '));
   return comercio.length < 3 ? null : comercio;
 }
