@@ -38,15 +38,15 @@ export const PAQUETES = [
 export const nombreDePaquete = (id: string | null | undefined): string =>
   PAQUETES.find(paquete => paquete.id === id)?.nombre ?? (id || 'una app');
 
-const EUR = '(?:€|(?<!\\p{L})EUR(?!\\p{L}))';
+const EUR = '(?:€|(?<!\\p{L})(?:EUR(?:OS?)?|[Ee]uros?)(?!\\p{L}))';
 const EN_EUROS = new RegExp(EUR, 'iu');
 const CENTIMOS = '(\\d{2})(?!\\d|[.,]\\d)';
 const DECIMALES = `[.,]${CENTIMOS}`;
 const AGRUPADO = '\\d{1,3}(?:[.\\s]\\d{3}){1,4}';
-const NUMERO = `(${AGRUPADO}|\\d+)(?:${DECIMALES})?(?![.,]?\\d)`;
-/** An amount never starts inside another number or a date. */
-const ANTES = '(?<!\\d|\\d[.,/])';
-const DE_OTRA_COSA = `(?!\\s?(?:%|h\\b|(?!${EUR})[A-Z]{3}\\b))`;
+const NUMERO = `(${AGRUPADO}|\\d+)(?:[.,](\\d{1,2}))?(?![.,]?\\d)`;
+/** An amount never starts inside another number, a date or another currency. */
+const ANTES = '(?<!\\d|\\d[.,/]|[$£]\\s?)';
+const DE_OTRA_COSA = `(?!\\s?(?:[%$£]|h\\b|(?!${EUR})[A-Z]{3}\\b))`;
 /** With its currency on either side, or with a comma. */
 const IMPORTES = [
   `${ANTES}${NUMERO}(?=\\s?${EUR})`,
@@ -56,8 +56,6 @@ const IMPORTES = [
 /** "23.05" may be a day. */
 const CON_PUNTO = new RegExp(`${ANTES}(${AGRUPADO}|\\d+)${DECIMALES}${DE_OTRA_COSA}`, 'u');
 
-const SALDO = /(?<!\p{L})(?:saldo|disponible|queda)/iu;
-
 function primerImporte(texto: string): RegExpExecArray | null {
   const [primero] = IMPORTES.map(patron => patron.exec(texto))
     .filter(hallado => hallado !== null)
@@ -65,12 +63,15 @@ function primerImporte(texto: string): RegExpExecArray | null {
   return primero ?? CON_PUNTO.exec(texto);
 }
 
-/** The first amount of the text, in positive cents. What was paid comes before the balance that is left. */
+/** The balance that is left, up to the last figure of its sentence. */
+const SALDO = /(?<!\p{L})(?:saldo|disponible|te quedan?)(?!\p{L})(?:(?!\.\s).)*\d/giu;
+const sinSaldo = (texto: string): string => texto.replace(SALDO, '');
+
+/** What was paid, in positive cents: the first amount that is not the balance. */
 export function importeDe(texto: string | null | undefined): Centimos | null {
   if (!texto || !EN_EUROS.test(texto)) return null;
-  const [pagado = ''] = texto.split(SALDO, 1);
-  const [, enteros = '', decimales = '00'] = primerImporte(pagado) ?? primerImporte(texto) ?? [];
-  const cents = Number(enteros.replace(/\D/g, '') + decimales);
+  const [, enteros = '', decimales = ''] = primerImporte(sinSaldo(texto)) ?? primerImporte(texto) ?? [];
+  const cents = Number(enteros.replace(/\D/g, '') + decimales.padEnd(2, '0'));
   return enteros && cents > 0 ? centimos(cents) : null;
 }
 
