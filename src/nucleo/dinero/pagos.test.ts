@@ -80,11 +80,30 @@ test('only payments are taken', () => {
     'Confirma tu compra de 120,00 € en AMAZON',
     'Pago fallido: 12,40 € en ZARA',
     'Tienes un préstamo preconcedido de 6.000 €',
+    'Retenido importe de 150,00 EUR para realizar tu pago en GASOLEOS SOL',
+    'Pulsa para poder confirmar el pago de 20,00 EUR realizado con tu tarjeta en ZARA',
+    'Confirma\u00a0tu\u00a0compra\u00a0en\u00a0ZARA\u00a0por\u00a020\u00a0EUR',
+    'Compra por internet en ZARA de 46,44 EUR. Clave 327044. No la compartas',
+    'Compra anulada de 12,40 EUR en ZARA',
+    'Tu pago de 12,40 € en ZARA no se ha completado',
+    'El saldo de tu cuenta terminada en 5040 es inferior a 100,00 EUR',
+    'Tienes 100,00 € de saldo disponible',
+    'Este mes has gastado 1.234,56 €, un 12 % más que el anterior',
+    'Has añadido 200,00 € a tu cuenta',
+    'ACME SL\n+350,00 €',
+    'Ana te pide 12,00 € por Bizum',
+    '¿Quieres pagar en 3 plazos tu compra de 120,00 € en ZARA?',
+    'Consigue 40 € de regalo',
     '',
   ];
   expect(ajenos.map(texto => interpretar({ texto }))).toEqual(ajenos.map(() => null));
-  const autorizada = 'Compra autorizada de 12,40 € en ZARA. Fracciona tu compra';
-  expect(interpretar({ texto: autorizada })?.cents).toBe(-1240);
+  const pagos = [
+    'Compra autorizada de 12,40 € en ZARA. Fracciona tu compra',
+    'Has pagado 12,40 € en HASTA LUEGO. Has ganado 12 puntos este mes',
+    'Pago aceptado de 12,40 EUR en ZARA. Saldo disponible: 230,10 EUR',
+    'Pago de 12.40 EUR en ZARA con Tarjeta **5258 + info. Llama al +34 900 000 000',
+  ];
+  expect(pagos.map(texto => interpretar({ texto })?.cents)).toEqual(pagos.map(() => -1240));
 });
 
 const mov = (id: string, fecha: string, concepto = '', mas: Partial<Movimiento> = {}): Movimiento =>

@@ -84,8 +84,17 @@ export const esIngreso = (texto: string | null | undefined): boolean => INGRESO(
 /** Nothing was paid: it may be yet, it failed, or it is an offer. The payment that one confirms has a notice of its own. */
 const NO_ES_PAGO = palabras(
   '(?:saldo disponible|saldo actual|te quedan|vencimiento|pendiente de pago|recordatorio|se cargar[aá]|cargar[aá]n|' +
-    'presupuesto|promoci[oó]n|oferta|preconcedid|rechazad|denegad|cancelad|fallid|insuficiente|no se ha podido|' +
-    'solicitud|te han? (?:pedido|solicitado)|(?:autoriza|confirma|firma) (?:el|la|tu))[\\p{L}\\p{M}\\p{N}_]*',
+    'se (?:cobrar|renovar)á|presupuesto|promoci[oó]n|oferta|preconcedid|rechaza|denegad|declinad|cancelad|fallid|' +
+    'anulad|anulaci[oó]n|insuficiente|no autorizad|no se (?:pudo|ha (?:podido|realizado|completado))|no hemos podido|' +
+    'retenid|retenci[oó]n|pre-?autorizaci[oó]n|solicitud|te han? (?:pedido|solicitado)|clave:? \\d|' +
+    '(?:autoriza|confirma|firma|verifica)(?:r| (?:el|la|tu)))[\\p{L}\\p{M}\\p{N}_]*',
+);
+
+/** What leads to an amount that nobody paid: it came in, was put aside, is a sum of many, is asked for or offered. */
+const LLEVA_A_OTRO_IMPORTE = palabras(
+  'a tu favor|te ha llegado|te llegar[aá]|te hemos abonado|tu pensi[oó]n|tus intereses|\\+\\s?$|' +
+    'has (?:añadido|ganado|ahorrado|guardado|superado)|invertido|inversi[oó]n|acciones|este mes|resumen|' +
+    'quieres|pide|solicita|fracciona|aplazar?|en \\d+ (?:meses|plazos)|gana|consigue|ll[eé]vate|invita|pr[eé]stamo|hasta',
 );
 
 const FRONTERA = '(?<![\\p{L}\\p{N}])';
@@ -117,12 +126,15 @@ export function comercioDe(texto: string | null | undefined): string | null {
 /** Null for a notification that is no payment. */
 export function interpretar(captura: Captura | null | undefined): PagoLeido | null {
   const texto = captura?.texto;
-  if (!texto || NO_ES_PAGO(texto)) return null;
+  if (!texto) return null;
+  const dicho = sinSaldo(texto.replace(/[^\S\n]/g, ' '));
+  const antes = primerImporte(dicho)?.index;
   const importe = importeDe(texto);
-  if (importe === null || esIngreso(texto)) return null;
+  if (antes === undefined || importe === null || NO_ES_PAGO(dicho) || esIngreso(dicho)) return null;
+  if (LLEVA_A_OTRO_IMPORTE(dicho.slice(0, antes))) return null;
   return {
     cents: centimos(-importe),
-    comercio: comercioDe(texto),
+    comercio: comercioDe(dicho),
     paquete: captura.paquete ?? null,
     cuando: captura.cuando ?? null,
     texto,
