@@ -39,3 +39,26 @@ it('a payment that was given up takes no bank movement from one that still waits
   fundirPagos();
   expect(S.fin.movimientos.map(m => m.id)).toEqual(['dado por perdido', 'banco']);
 });
+
+it('a shop that the bank names may have changed a little what the phone saw, and no receipt', () => {
+  ponerS(S_VACIO());
+  const hoy = hoyISO();
+  const visto = (cents: number, comercio: string, mas: object = { deCaptura: true }) =>
+    mv(hoy, cents, comercio, { comercio, provisional: true, ...mas });
+  S.fin.movimientos = [
+    visto(-4000, 'Asador Norte'),
+    visto(-4000, 'BAZAR'),
+    visto(-2000, 'Frutas Sol', { deTicket: true }),
+    mv(hoy, -4400, 'COMPRA TARJ. ASADOR NORTE MADRID'),
+    mv(hoy, -9000, 'BAZAR'),
+    mv(hoy, -2100, 'FRUTAS SOL'),
+  ];
+  fundirPagos();
+  expect(S.fin.movimientos.map(m => [m.concepto, m.cents])).toEqual([
+    ['BAZAR', -4000],
+    ['Frutas Sol', -2000],
+    ['COMPRA TARJ. ASADOR NORTE MADRID', -4400],
+    ['BAZAR', -9000],
+    ['FRUTAS SOL', -2100],
+  ]);
+});

@@ -1,7 +1,7 @@
 // What was noted before the bank knew of it, joined to the bank's own movements. Undo and repainting are the caller's.
 
 import { S } from '../../cascara';
-import { caducar } from '../../nucleo/dinero/cierre';
+import { caducar, esDelBanco } from '../../nucleo/dinero/cierre';
 import { type Conciliacion, casarConRecibos, conciliar } from '../../nucleo/dinero/pagos';
 import { hoyISO } from '../../nucleo/fechas';
 import type { Movimiento } from '../../nucleo/tipos/dinero';
@@ -45,5 +45,8 @@ export function fundirPagos(): number {
     .filter(m => m.provisional)
     .sort((a, b) => Number(!!a.caducada) - Number(!!b.caducada));
   const delBanco = pendientes.length ? todos.filter(m => !m.provisional && !m.padre) : [];
-  return n + conRecibo + funde(conciliar(pendientes, delBanco).fundidas);
+  const { fundidas, pendientes: sueltos } = conciliar(pendientes, delBanco);
+  const exactos = funde(fundidas);
+  const cambiados = conciliar(sueltos.filter(esDelBanco), delBanco, { tolerancia: 0.2 });
+  return n + conRecibo + exactos + funde(cambiados.fundidas);
 }

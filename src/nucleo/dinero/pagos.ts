@@ -148,18 +148,27 @@ export const conceptoDe = (pago: Pick<PagoLeido, 'comercio'>): string => pago.co
 export interface OpcionesCasado {
   /** How many days after the payment the bank may date it. */
   dias?: number;
+  /** By what share a shop that the bank names may have changed it: a tip, a taxi, food by its weight. */
+  tolerancia?: number;
 }
 
 const distancia = (captura: Movimiento, mov: Movimiento): number =>
   difDias(captura.fecha.slice(0, 10), mov.fecha.slice(0, 10));
 
+const nombraSuComercio = (captura: Movimiento, mov: Movimiento): boolean => {
+  const comercio = normaliza(captura.comercio);
+  return comercio.length >= 4 && normaliza(mov.concepto).includes(comercio);
+};
+
 /** The same cents, from one day before. The merchant is not asked for: it only breaks ties. */
 export function casaCon(
   captura: Movimiento | null | undefined,
   mov: Movimiento | null | undefined,
-  { dias = 4 }: OpcionesCasado = {},
+  { dias = 4, tolerancia = 0 }: OpcionesCasado = {},
 ): boolean {
-  if (!captura?.fecha || !mov?.fecha || mov.cents !== captura.cents) return false;
+  if (!captura?.fecha || !mov?.fecha) return false;
+  const cambio = Math.abs(mov.cents - captura.cents);
+  if (cambio && (cambio > -captura.cents * tolerancia || !nombraSuComercio(captura, mov))) return false;
   const pasados = distancia(captura, mov);
   return pasados >= -1 && pasados <= dias;
 }
@@ -177,11 +186,7 @@ export function casarConMovimiento(
   opciones?: OpcionesCasado,
 ): Movimiento | null {
   const posibles = movimientos.filter(m => cabe(captura, m) && casaCon(captura, m, opciones));
-  const comercio = normaliza(captura.comercio);
-  const delComercio =
-    posibles.length > 1 && comercio.length >= 4
-      ? posibles.filter(m => normaliza(m.concepto).includes(comercio))
-      : [];
+  const delComercio = posibles.length > 1 ? posibles.filter(m => nombraSuComercio(captura, m)) : [];
   const lejos = (m: Movimiento) => Math.abs(distancia(captura, m));
   return (delComercio.length ? delComercio : posibles).sort((a, b) => lejos(a) - lejos(b))[0] ?? null;
 }
