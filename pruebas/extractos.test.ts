@@ -203,7 +203,11 @@ it("the broker's file joins the portfolio once, however often it comes, and only
   expect((await estado(page)).fin).toEqual(antes);
 });
 
-const PAGO = { texto: 'Has pagado 12,40 € en TIENDA RARA', paquete: 'com.rsi', cuando: Date.parse(HOY) };
+const PAGO = {
+  texto: 'Has pagado 12,40 € en TIENDA RARA',
+  paquete: 'es.openbank.mobile',
+  cuando: Date.parse(HOY),
+};
 
 const GASTOS = ['ropa', 'belleza', 'mercado'].map((sub, i) => ({
   id: sub,
@@ -225,7 +229,7 @@ const conPagos = (capturas: object[], visible = false) =>
         movilFalso.responde('pagos', 'estado', {
           permiso: true,
           activo: true,
-          paquetes: ['com.rsi'],
+          paquetes: ['es.openbank.mobile'],
           pendientes: 0,
         });
         movilFalso.responde('pagos', 'recoger', () => {
@@ -290,6 +294,6 @@ it('a wallet and its bank tell of one payment, which opens at once; with Money o
   await page.click('#aj-perfil [data-accion="modulo"][data-id="finanzas"]');
   await expect
     .poll(() => page.evaluate(() => movilFalso.llamado('pagos', 'configurar')))
-    .toEqual([{ paquetes: ['com.rsi'], activo: false }]);
+    .toEqual([{ paquetes: ['es.openbank.mobile'], activo: false }]);
   expect(quejas).toEqual([]);
 });
