@@ -53,6 +53,7 @@ test.each([
   ['Has pagado 3 € en Bar Sol\nRevolut', 'Bar Sol'],
   ['Pago de 3,20 EUR en CAFETERIA LA PLA…', 'CAFETERIA LA PLA'],
   ['Se ha cargado en tu cuenta *9665 un recibo de 38,00 EUR', null],
+  ['Has pagado 8.50 EUR en  con tu tarjeta **1111. Puedes entrar en tu App para ver el detalle.', null],
   ['Pago en AB. Gracias', null],
   ['Pago de 12,40 €', null],
 ])('merchant of %j', (texto, comercio) => expect(comercioDe(texto)).toBe(comercio));
@@ -90,6 +91,7 @@ test('only payments are taken', () => {
     'Tu pago de 12,40 € en ZARA no se ha completado',
     'El saldo de tu cuenta terminada en 5040 es inferior a 100,00 EUR',
     'Tienes 100,00 € de saldo disponible',
+    'Ha habido un movimiento de 350.0 EUR en tu cuenta **1234',
     'Este mes has gastado 1.234,56 €, un 12 % más que el anterior',
     'Has añadido 200,00 € a tu cuenta',
     'ACME SL\n+350,00 €',
@@ -104,6 +106,7 @@ test('only payments are taken', () => {
     'Has pagado 12,40 € en HASTA LUEGO. Has ganado 12 puntos este mes',
     'Pago aceptado de 12,40 EUR en ZARA. Saldo disponible: 230,10 EUR',
     'Pago de 12.40 EUR en ZARA con Tarjeta **5258 + info. Llama al +34 900 000 000',
+    'Retención en tu tarjeta\nSe ha realizado una retención de 12.40 EUR en ZARA con tu tarjeta **1111',
   ];
   expect(pagos.map(texto => interpretar({ texto })?.cents)).toEqual(pagos.map(() => -1240));
 });

@@ -86,13 +86,13 @@ const NO_ES_PAGO = palabras(
   '(?:saldo disponible|saldo actual|te quedan|vencimiento|pendiente de pago|recordatorio|se cargar[aá]|cargar[aá]n|' +
     'se (?:cobrar|renovar)á|presupuesto|promoci[oó]n|oferta|preconcedid|rechaza|denegad|declinad|cancelad|fallid|' +
     'anulad|anulaci[oó]n|insuficiente|no autorizad|no se (?:pudo|ha (?:podido|realizado|completado))|no hemos podido|' +
-    'retenid|retenci[oó]n|pre-?autorizaci[oó]n|solicitud|te han? (?:pedido|solicitado)|clave:? \\d|' +
+    'retenid|retenci[oó]n temporal|liberad|pre-?autorizaci[oó]n|solicitud|te han? (?:pedido|solicitado)|clave:? \\d|' +
     '(?:autoriza|confirma|firma|verifica)(?:r| (?:el|la|tu)))[\\p{L}\\p{M}\\p{N}_]*',
 );
 
 /** What leads to an amount that nobody paid: it came in, was put aside, is a sum of many, is asked for or offered. */
 const LLEVA_A_OTRO_IMPORTE = palabras(
-  'a tu favor|te ha llegado|te llegar[aá]|te hemos abonado|tu pensi[oó]n|tus intereses|\\+\\s?$|' +
+  'ha habido un movimiento|a tu favor|te ha llegado|te llegar[aá]|te hemos abonado|tu pensi[oó]n|tus intereses|\\+\\s?$|' +
     'has (?:añadido|ganado|ahorrado|guardado|superado)|invertido|inversi[oó]n|acciones|este mes|resumen|' +
     'quieres|pide|solicita|fracciona|aplazar?|en \\d+ (?:meses|plazos)|gana|consigue|ll[eé]vate|invita|pr[eé]stamo|hasta',
 );
@@ -105,9 +105,9 @@ const TRAS_EL_COMERCIO = [
   ' (?:se ha|ha sido) ',
   ' [·|]|[.,;:(]|$',
 ].join('|');
-/** Neither "terminada en 1234" nor "en tu cuenta" names one. */
+/** Neither "terminada en 1234" nor "en tu app" names one; some banks leave it out: "en con tu tarjeta". */
 const COMERCIO = new RegExp(
-  `${FRONTERA}(?<!(?:termin|acab|finaliz)ad[ao] )en (?!(?:tu |la )?(?:cuenta|tarjeta) )(.+?)(?:${TRAS_EL_COMERCIO})`,
+  `${FRONTERA}(?<!(?:termin|acab|finaliz)ad[ao] )en (?!con tu |(?:tu |la )?(?:cuenta|tarjeta|app|banca) )(.+?)(?:${TRAS_EL_COMERCIO})`,
   'iu',
 );
 const RELLENO = new RegExp(
