@@ -27,16 +27,20 @@ it.each<[string, TextoReconocido, string]>([
   expect(textoDe(leido)).toBe(texto);
 });
 
-it('keeps each amount with its name on a receipt held askew', () => {
+it.each([
+  ['held askew', 36, 6, 6],
+  // Its left half falls as much as the right one rises.
+  ['that bends', 20, 20, -20],
+])('keeps each amount with its name on a receipt %s', (_, baja, cae, caeElImporte) => {
   const filas = ['PAN 1,00', 'SAL 2,00', 'AJO 3,00', 'TOTAL 6,00'];
   const lines = filas.flatMap((fila, i) =>
     fila.split(' ').map((text, columna) => {
-      const [x, y] = [600 * columna, 30 * i + 36 * columna];
+      const [x, y] = [600 * columna, 30 * i + baja * columna];
       return {
         text,
         cornerPoints: [
           { x, y },
-          { x: x + 100, y: y + 6 },
+          { x: x + 100, y: y + (columna ? caeElImporte : cae) },
         ],
       };
     }),

@@ -20,18 +20,28 @@ type Sitio = ReturnType<typeof sitio>;
 /** Lines around a piece that tell how it lies, on each side. */
 const ALREDEDOR = 4;
 
+/** How much these pieces fall for each pixel to the right; nothing without their corners. */
+function pendiente(trozos: readonly Sitio[]): number | null {
+  const largo = trozos.reduce((suma, t) => suma + t.largo, 0);
+  return largo > 0 ? trozos.reduce((suma, t) => suma + t.caida, 0) / largo : null;
+}
+
 /**
  * The heights as of a photograph taken straight. Held in the hand it is a little askew, and the paper bends: an amount
- * at the right edge stands as high as the next name.
+ * at the right edge stands as high as the next name. Where one half of a bent line falls, the other rises.
  */
 function endereza<T extends Sitio>(trozos: readonly T[]): T[] {
   const porAltura = trozos.toSorted((a, b) => a.y - b.y);
   const centro = trozos.reduce((suma, { x }) => suma + x, 0) / trozos.length;
-  return porAltura.map((trozo, i) => {
-    const cerca = porAltura.slice(Math.max(0, i - ALREDEDOR), i + ALREDEDOR + 1);
-    const largo = cerca.reduce((suma, t) => suma + t.largo, 0);
-    const caida = cerca.reduce((suma, t) => suma + t.caida, 0);
-    return { ...trozo, y: trozo.y - (largo > 0 ? (caida / largo) * (trozo.x - centro) : 0) };
+  const lados = [porAltura.filter(t => t.x < centro), porAltura.filter(t => t.x >= centro)];
+  return porAltura.map(trozo => {
+    const pendientes = lados.flatMap(lado => {
+      const i = lado.findIndex(t => t.y >= trozo.y);
+      const aqui = i < 0 ? lado.length : i;
+      return pendiente(lado.slice(Math.max(0, aqui - ALREDEDOR), aqui + ALREDEDOR + 1)) ?? [];
+    });
+    const cae = pendientes.reduce((suma, p) => suma + p, 0) / Math.max(1, pendientes.length);
+    return { ...trozo, y: trozo.y + trozo.caida / 2 - cae * (trozo.x + trozo.largo / 2 - centro) };
   });
 }
 
