@@ -83,6 +83,33 @@ describe('leerTicket', () => {
     expect(ticket).toMatchObject({ total: 80, cuadra: true });
   });
 
+  it.each([
+    ['the weight below', 'Salmón 5,40 B\n0,450 kg x 12,00 EUR/kg', 'Salmón', 450, 1200],
+    ['the count above', '2 x 0,89\nLECHE 1,78', 'LECHE', 2, 89],
+    ['the name above', 'CERVEZA 0,33L\n6 x ( 0,72 ) 4,32', 'CERVEZA 0,33L', 6, 72],
+    ['a scale', 'TOMATE PERA\n0,845 1,99 1,68', 'TOMATE PERA', 845, 199],
+    ['a weak reader', 'LECHE 2 x 1,O5 2, 10', 'LECHE', 2, 105],
+  ])('reads how many or how heavy: %s', (_, texto, descripcion, cantidad, precioUnidad) => {
+    const { lineas, descartadas } = leerTicket(texto);
+    expect(lineas).toMatchObject([{ descripcion, cantidad, precioUnidad }]);
+    expect(descartadas).toEqual([]);
+  });
+
+  it.each([
+    ['less a voucher', 'PAN 1,00\nSAL 0,50\nTOTAL 1,50\nCHEQUE AHORRO -0,30\nTOTAL A PAGAR 1,20', 120, 3],
+    [
+      'in a summary',
+      'Total a pagar 1,50\nDESCRIPCIÓN CANTIDAD TOTAL\nPAN 1,00\nSAL 0,50\nTotal venta 1,50',
+      150,
+      2,
+    ],
+    ['of the first of two', 'PAN 1,00\nTOTAL 1,00\nDescripción Importe\nSAL 0,50\nTOTAL 0,50', 100, 1],
+  ])('finds what was paid: %s', (_, texto, total, lineas) => {
+    const ticket = leerTicket(texto);
+    expect(ticket).toMatchObject({ total, cuadra: true });
+    expect(ticket.lineas).toHaveLength(lineas);
+  });
+
   it('reads to the end without a total, and gives no verdict', () => {
     expect(leerTicket('LECHE 1,00\nSUBTOTAL 1,00\nPAN 0,80')).toMatchObject({
       suma: 180,
@@ -110,13 +137,22 @@ it.each([
   ['ARROZ 1,20 X 3 3,60', 'ARROZ', 3, 360],
   ['ARROZ 3 x 1,20 € 3,60', 'ARROZ', 3, 360],
   ['MANTEL 1,20 X 3 9,95', 'MANTEL', 1, 995],
+  ['ARROZ 6 ud 0,85 € 5,10 € A', 'ARROZ ud', 6, 510],
+  ['0,684 TOMATE 1,99 1,36', 'TOMATE', 684, 136],
+  ['ATUN 80G X3 2,35', 'ATUN', 1, 235],
+  ['FREGONA 0,17-', 'FREGONA', 1, -17],
+  ['2ª ud 50% -0,60', '', 1, -60],
+  ['50% 2ª UNIDAD -0,60', '% ª UNIDAD', 1, -60],
 ])('reads "%s"', (linea, descripcion, cantidad, cents) => {
   expect(leerLinea(linea)).toMatchObject({ descripcion, cantidad, cents });
 });
 
-it('takes no telephone for an amount', () => {
-  expect(leerLinea('ATIENDE TEL. 961 974 050')).toBeNull();
-});
+it.each(['ATIENDE TEL. 961 974 050', 'FECHA 08.12.2026', 'CERVEZA 0,33L', '0,450 kg x 12,00 EUR/kg'])(
+  'finds no amount in "%s"',
+  linea => {
+    expect(leerLinea(linea)).toBeNull();
+  },
+);
 
 it('tells points that group from points that part', () => {
   const casos = ['1.234,56', '1.234', '2,49', '0,684', '1 . 5', 'abc', '1,2,3'];

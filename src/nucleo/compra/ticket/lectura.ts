@@ -2,7 +2,7 @@ import { difDias } from '../../fechas';
 import { palabras } from '../../palabras';
 import type { CuentaTicket, LineaTicket, Ticket } from '../../tipos/compra';
 import { type Centimos, centimos } from '../../tipos/dinero';
-import { aCents, esImporte, leerLinea, limpia, NUM, nuncaEsProducto } from './linea';
+import { aCents, cuentaQueCuadra, importeDe, leerLinea, limpia, nuncaEsProducto, repara } from './linea';
 
 /** Any receipt may speak of the consumer, of bread of the day or of the last day to change something. */
 const TIENDA =
@@ -24,10 +24,10 @@ export function pareceTicket(texto: string | null | undefined): boolean {
   return PISTAS.filter(pista => pista.test(limpio)).length >= 2 && !esDeOtraCosa(limpio);
 }
 
-const ES_CABECERA = /DESCRIPCION.*(?:P\.?\s*UNIT|IMP)/;
+const ES_CABECERA = /DESCRIPCION.*(?:P\.?\s*UNIT|IMP|TOTAL)/;
 const ES_BLOQUE_IVA =
-  /BASE\s*IMPONIBLE|CUOTA|^(?:IVA(?![A-ZÑ0-9_])|IMP\.?\s+%|\d{1,2}\s*%|[A-ZÑ]\s+IVA(?![A-ZÑ0-9_]))/;
-const ES_TOTAL = /(?<![A-ZÑ]|SUB\W)TOT(?:AL)?(?![A-ZÑ]|\W+(?:DE )?(?:DESCUENTO|DTO|AHORR))/;
+  /BASE\s*IMPONIBLE|CUOTA|^(?:IVA(?![A-ZÑ0-9_])|IMP\.?\s+%|\d{1,2}\s*%(?!.*-\d)|[A-ZÑ]\s+IVA(?![A-ZÑ0-9_]))/;
+const ES_TOTAL = /(?<![A-ZÑ]|SUB\W|AHORRO )TOT(?:AL)?(?![A-ZÑ]|\W+(?:DE )?(?:DESCUENTO|DTO|AHORR))/;
 
 /** The day printed on a line, if such a day exists. */
 function fechaDe(linea: string): string | null {
@@ -51,17 +51,24 @@ function encuadra(lineas: readonly string[], hoy?: string) {
   let cabecera = -1;
   let fin = lineas.length;
   let enIva = false;
+  let hayArticulos = false;
   lineas.forEach((linea, i) => {
     const limpio = limpia(linea);
     tienda ??= TIENDA.exec(limpio)?.[0].replace('AUCHAN', 'ALCAMPO') ?? null;
     fecha ??= creible(fechaDe(linea));
-    if (cabecera < 0 && ES_CABECERA.test(limpio)) cabecera = i;
+    hayArticulos ||= (leerLinea(linea)?.cents ?? 0) > 0;
+    // A heading below a total: a summary stood above the items, or another receipt begins.
+    if (cabecera < 0 && !(total !== null && hayArticulos) && ES_CABECERA.test(limpio)) cabecera = i;
     else if (cabecera >= 0 && ES_BLOQUE_IVA.test(limpio)) enIva = true;
-    if (total !== null || enIva || !ES_TOTAL.test(limpio)) return;
-    total = aCents(linea.match(NUM)?.findLast(esImporte));
-    if (total !== null) fin = i;
+    const importe = !enIva && ES_TOTAL.test(limpio) ? aCents(importeDe(linea)?.[0]) : null;
+    if (importe === null) return;
+    // The first one counts, unless something is taken off it before paying.
+    if (total === null || fin < cabecera || (importe < total && limpio.includes('A PAGAR'))) {
+      total = importe;
+      fin = i;
+    }
   });
-  return { tienda, fecha, total, articulos: lineas.slice(cabecera + 1, fin) };
+  return { tienda, fecha, total, articulos: lineas.slice(cabecera + 1, fin < cabecera ? undefined : fin) };
 }
 
 /** The lines against the total: a cent or two a line is rounding, more is a line lost or misread. */
@@ -86,23 +93,38 @@ export function leerTicket(texto: string | null | undefined, { hoy }: { hoy?: st
   const impresas = (texto ?? '')
     .normalize('NFC')
     .split(/\r?\n/)
-    .filter(linea => limpia(linea));
+    .filter(linea => limpia(linea))
+    .map(repara);
   const { tienda, fecha, total, articulos } = encuadra(impresas, hoy);
   const lineas: LineaTicket[] = [];
   const descartadas: string[] = [];
-  /** A line without amount: it may name the weighed one below. */
+  /** A line without amount: it may name the one below, or say how many those are ("2 x 0,89"). */
   let nombre = '';
+  let encima = '';
   for (const impresa of articulos) {
     const linea = leerLinea(impresa);
     if (linea) {
-      lineas.push({ ...linea, descripcion: linea.descripcion || nombre || SIN_NOMBRE });
-      nombre = '';
+      const { descripcion, texto, cents, precioUnidad } = linea;
+      lineas.push({
+        ...linea,
+        ...(precioUnidad === null && cuentaQueCuadra(encima, cents)),
+        ...(!descripcion && { descripcion: nombre || SIN_NOMBRE, texto: `${nombre} ${texto}`.trim() }),
+      });
+      nombre = encima = '';
       continue;
     }
     const entera = impresa.trim();
+    // "0,450 kg x 12,00 EUR/kg" below what it weighs.
+    const arriba = lineas.at(-1);
+    const cuenta = arriba?.precioUnidad === null && cuentaQueCuadra(entera, arriba.cents);
+    if (cuenta) {
+      Object.assign(arriba, cuenta);
+      continue;
+    }
+    encima = entera;
     const sinCantidad = entera.replace(/^\d{1,3}\s+/, '');
     const limpio = limpia(sinCantidad);
-    if (tieneNombre(limpio) && !nuncaEsProducto(limpio) && !/\d[.,]\d/.test(sinCantidad)) {
+    if (tieneNombre(limpio) && !nuncaEsProducto(limpio) && !importeDe(sinCantidad)) {
       nombre = sinCantidad;
       continue;
     }

@@ -15,9 +15,23 @@ export const limpia = (texto: string | null | undefined): string =>
     .replace(/\p{M}/gu, '')
     .trim();
 
-export const NUM = /-?\d{1,3}(?:\.\d{3})*(?:[.,]\d{1,3})?(?!\d)/g;
+const NUM = /-?\d{1,3}(?:\.\d{3})*(?:[.,]\d{1,3})?(?!\d)/g;
 /** Amounts have two decimals; telephone numbers and percentages have none. */
-export const esImporte = (numero: string): boolean => /[.,]\d\d$/.test(numero);
+const esImporte = (numero: string): boolean => /[.,]\d\d$/.test(numero);
+
+/** The last amount of a line: neither a size ("CERVEZA 0,33L") nor a day ("08.12.2026"). */
+export const importeDe = (linea: string): RegExpExecArray | undefined =>
+  [...linea.matchAll(NUM)].findLast(
+    ({ 0: numero, index }) =>
+      esImporte(numero) &&
+      !/^(?:[.,]\d|(?:[ck]?[lg]|ml|gr)(?!\p{L}))/iu.test(linea.slice(index + numero.length)),
+  );
+
+/** A reader splits amounts ("2, 40") and takes their zeros for letters ("1,O5"). */
+export const repara = (linea: string): string =>
+  linea
+    .replace(/(?<=\d) ?([.,]) ?(?=[\dO]{2}(?!\d|(?!x)\p{L}))/giu, '$1')
+    .replace(/(?<![\p{L}\d])[\dO]+[.,][\dO]{2,3}(?!\d|(?!x)\p{L})/giu, numero => numero.replace(/O/gi, '0'));
 
 const NO_ES_PRODUCTO = new RegExp(
   `^(?:${[
@@ -25,7 +39,7 @@ const NO_ES_PRODUCTO = new RegExp(
     'ARTICULOS|DESCRIPCION|P\\.?\\s?UNIT|IMPORTE|IMP\\.|FACTURA|N\\.?\\s?FACTURA|TICKET|[CN]\\.?I\\.?F',
     'TELEFONO|GRACIAS|ATENCION|HORARIO|AUTORIZACION|COMERCIO|TERMINAL|OPERACION|PARKING|SUPERMERCADOS',
     'MERCADONA|ALCAMPO|AUCHAN|SUPECO|CARREFOUR|LIDL|ALDI|EROSKI|CONSUM|AVDA|CALLE|C/|PLAZA|POLIGONO',
-    'DEVOLUCION|€|\\d{1,2}\\s*%',
+    'DEVOLUCION|€|\\d{1,2}\\s*%(?!.*-\\d)',
     '(?:TARJ|AUT|DIA|N\\.?C|AID|ARC|NUM|[A-ZÑ]\\s+IVA)(?![A-ZÑ0-9_])',
     'S\\.?A\\.?$',
   ].join('|')})`,
@@ -35,9 +49,9 @@ export const nuncaEsProducto = (limpio: string): boolean => NO_ES_PRODUCTO.test(
 
 const ES_DESCUENTO = palabras('DTO|AHORRO|PROMOCION|CUPON|3X2|2X1');
 
-/** "0,684 kg x 2,49"; some shops leave out the mark where "€/kg" follows. */
+/** "0,684 kg x 2,49", not "80G X3"; some shops leave out the mark where "€/kg" follows. */
 const PESADO =
-  /(\d+(?:[.,]\d+)?)\s*(kilos?|kg|gramos?|g|litros?|ml|l)\s*(?:[x*]\s*(\d+(?:[.,]\d+)?)|(\d+(?:[.,]\d+)?)(?=\s*€\s*\/\s*[kl]))/i;
+  /(\d+(?:[.,]\d+)?)\s*(kilos?|kg|gramos?|g|litros?|ml|l)\s*(?:[x*]\s*(\d+[.,]\d\d)|(\d+(?:[.,]\d+)?)(?=\s*€\s*\/\s*[kl]))/i;
 
 /** A printed number. A comma is the decimal mark; without one, a point before three digits groups them. */
 export function aNumero(texto: string | null | undefined): number | null {
@@ -79,17 +93,25 @@ const describe = (texto: string): string =>
 
 const letras = (texto: string): number => texto.match(/[A-ZÁÉÍÓÚÜÑ]/gi)?.length ?? 0;
 
-/** "1,20 X 3" or "3 X 1,20" before the amount that it makes: how many, and what each costs. */
-function multiplicado(antes: string, importe: number): Pick<LineaTicket, 'cantidad' | 'precioUnidad'> | null {
-  const [, a = '', b = ''] = /([\d.,]+)\s*[x*×]\s*([\d.,]+)[\s€]*$/i.exec(antes) ?? [];
-  for (const [veces, precio] of [
-    [b, a],
-    [a, b],
-  ] as const) {
-    const precioUnidad = esImporte(precio) ? aCents(precio) : null;
-    if (precioUnidad === null || !/^[1-9]\d{0,2}$/.test(veces)) continue;
-    if (Math.abs(precioUnidad * Number(veces) - Math.abs(importe)) <= 2)
-      return { cantidad: Number(veces), precioUnidad };
+type Cuenta = Pick<LineaTicket, 'cantidad' | 'unidad' | 'precioUnidad' | 'pesado'>;
+
+/**
+ * How many or how heavy, and at what price: whichever two numbers of `texto` make the amount. Shops print them before
+ * the name, after it, above or below, with a mark or in columns. Scales weigh to the gram.
+ */
+export function cuentaQueCuadra(texto: string, importe: number): Cuenta | null {
+  const numeros = texto.match(NUM) ?? [];
+  for (const precio of numeros.filter(esImporte).reverse()) {
+    const precioUnidad = aCents(precio);
+    const veces = numeros.find(
+      n =>
+        /^(?:[1-9]\d{0,2}|\d{1,2}[.,]\d{3})$/.test(n) &&
+        Math.abs((precioUnidad ?? 0) * Number(n.replace(',', '.')) - Math.abs(importe)) <= 2,
+    );
+    if (!veces) continue;
+    return /^\d+$/.test(veces)
+      ? { cantidad: Number(veces), unidad: 'ud', precioUnidad, pesado: false }
+      : { ...aUnidad(veces, 'kg'), precioUnidad, pesado: true };
   }
   return null;
 }
@@ -100,45 +122,28 @@ export function leerLinea(linea: string | null | undefined): LineaTicket | null 
   const limpio = limpia(texto);
   if (texto.length < 3 || nuncaEsProducto(limpio)) return null;
 
-  const numeros = [...texto.matchAll(NUM)];
-  const ultimo = numeros.findLast(([numero]) => esImporte(numero));
-  const importe = aCents(ultimo?.[0]);
-  if (!ultimo || importe === null) return null;
-
   const pesado = PESADO.exec(texto);
-  const descripcion = describe(pesado ? texto.replace(pesado[0], ' ') : texto.slice(0, ultimo.index));
+  // The price of a kilo is no amount: "0,450 kg x 12,00 EUR/kg" weighs the line above.
+  const sinPeso = pesado ? texto.replace(pesado[0], ' '.repeat(pesado[0].length)) : texto;
+  const ultimo = importeDe(sinPeso);
+  const leido = aCents(ultimo?.[0]);
+  if (!ultimo || leido === null) return null;
+  const fin = ultimo.index + ultimo[0].length;
+  const importe = texto[fin] === '-' ? -leido : leido;
+
+  const antes = texto.slice(0, ultimo.index);
+  const cuenta = pesado ? null : cuentaQueCuadra(antes, importe);
+  const descripcion = describe(pesado ? sinPeso : antes);
   const conNombre = letras(descripcion) >= 3;
-  if (!conNombre && !pesado) return null;
+  if (!conNombre && !pesado && !cuenta && importe >= 0) return null;
 
   const descuento = importe < 0 || limpio.includes('DESCUENTO') || ES_DESCUENTO(limpio);
   const cents = centimos(Math.abs(importe) * (descuento ? -1 : 1) + 0);
+  const comun = { descripcion: conNombre ? descripcion : '', texto, cents, descuento };
   if (pesado) {
     const [, cuanto, unidad, conMarca, precio = conMarca] = pesado;
-    return {
-      descripcion: conNombre ? descripcion : '',
-      texto,
-      cents,
-      descuento,
-      ...aUnidad(cuanto!, unidad!),
-      precioUnidad: aCents(precio),
-      pesado: true,
-    };
+    return { ...comun, ...aUnidad(cuanto!, unidad!), precioUnidad: aCents(precio), pesado: true };
   }
-
   const cantidad = Number(/^(\d{1,3}) (?=\D)/.exec(texto)?.[1] ?? 1);
-  // A number inside the name is a unit price only if the sum agrees.
-  const antes = numeros.slice(0, numeros.indexOf(ultimo));
-  const precio = antes.length >= 2 ? aCents(antes.at(-1)?.[0]) : null;
-  const cuadra = precio !== null && cantidad > 0 && Math.abs(precio * cantidad - Math.abs(importe)) <= 2;
-  return {
-    descripcion,
-    texto,
-    cents,
-    descuento,
-    cantidad,
-    precioUnidad: cuadra ? precio : null,
-    ...multiplicado(texto.slice(0, ultimo.index), importe),
-    unidad: 'ud',
-    pesado: false,
-  };
+  return { ...comun, ...(cuenta ?? { cantidad, unidad: 'ud', precioUnidad: null, pesado: false }) };
 }
