@@ -70,6 +70,7 @@ describe('leerTicket', () => {
   it.each([
     ['SUPERMERCADOS DIA', 'DIA'],
     ['CONSUM, S.COOP.V.', 'CONSUM'],
+    ['ALDI SUPERMERCADOS', 'ALDI'],
     ['PAN DEL DIA 0,60', null],
     ['Día : 12/03/2026', null],
     ['Último día para cambios', null],

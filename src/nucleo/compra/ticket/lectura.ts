@@ -6,12 +6,12 @@ import { aCents, cuentaQueCuadra, importeDe, leerLinea, limpia, nuncaEsProducto,
 
 /** Any receipt may speak of the consumer, of bread of the day or of the last day to change something. */
 const TIENDA =
-  /MERCADONA|ALCAMPO|AUCHAN|CARREFOUR|LIDL|EROSKI|(?<![A-ZÑ0-9_])(?:CONSUM|(?<!(?:EL|AL|UN|BUEN|CADA|POR|ULTIMO|MISMO) )DIA(?!\W*\d\d?[/.-]))(?![A-ZÑ0-9_])/;
+  /MERCADONA|ALCAMPO|AUCHAN|CARREFOUR|LIDL|EROSKI|AHORRAMAS|HIPERCOR|HIPERDINO|CAPRABO|COVIRAN|(?<![A-ZÑ0-9_])(?:CONSUM|ALDI|LUPA|GADIS|FROIZ|BON ?PREU|(?<!(?:EL|AL|UN|BUEN|CADA|POR|ULTIMO|MISMO) )DIA(?!\W*\d\d?[/.-]))(?![A-ZÑ0-9_])/;
 
 const PISTAS = [
   /TOTAL\s*\(?€|TOTAL\s+A\s+PAGAR|IMPORTE\s+TOTAL/,
-  /IVA|BASE\s+IMPONIBLE/,
-  new RegExp(`${TIENDA.source}|SUPERMERCAD`),
+  /IVA|I\.V\.A|IGIC|BASE\s+IMPONIBLE/,
+  new RegExp(`${TIENDA.source}|(?:SUPER|HIPER)MERCA|(?:FRUT|CARNIC|PESCAD|PANAD)ERIA`),
   /€\/KG|P\.?\s?UNIT|DESCRIPCION/,
 ];
 const esDeOtraCosa = (limpio: string): boolean =>
