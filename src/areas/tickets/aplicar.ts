@@ -130,14 +130,14 @@ function cerrarCompra(
   return enDinero;
 }
 
-/** What things cost, as printed. A shop that is named and not known is no other one. */
+/** What things cost, as printed. A shop that was not read or is not known is no other one. */
 function apuntarPrecios(lineas: readonly LineaTicket[], tienda: string | null): number {
   let n = 0;
   for (const linea of lineas) {
     const id = linea.casa?.id;
     const cents = id ? precioPorPaquete(linea, producto(id)) : null;
     if (!id || !cents) continue;
-    apuntarPrecio(id, aEuros(cents), tiendaDelTicket(tienda, tienda ? null : id));
+    apuntarPrecio(id, aEuros(cents), tiendaDelTicket(tienda));
     n++;
   }
   return n;

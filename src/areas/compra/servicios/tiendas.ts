@@ -1,4 +1,4 @@
-import { D, producto, S } from '../../../cascara';
+import { D, S } from '../../../cascara';
 import { tiendaPara as tiendaParaEntre } from '../../../nucleo/compra/compra';
 import { sinTildes } from '../../../nucleo/formato';
 import type { LineaCompra, Tienda } from '../../../nucleo/tipos/compra';
@@ -18,11 +18,9 @@ export function enlaceTienda({ tienda, nombre }: Pick<LineaCompra, 'tienda' | 'n
   return dondeVa?.busca?.replace('{q}', () => encodeURIComponent(nombre)) ?? dondeVa?.web ?? '';
 }
 
-/** The shop that a receipt names; failing that, the product's. */
-export function tiendaDelTicket(nombre: string | null | undefined, id?: string | null): string | null {
+/** The shop that a receipt names, if the app knows it. */
+export function tiendaDelTicket(nombre: string | null | undefined): string | null {
   const leida = sinTildes(nombre);
-  const reconocida = leida
-    ? D.tiendas.tiendas.find(t => leida.includes(sinTildes(t.nombre)) || leida.includes(t.id))
-    : undefined;
-  return reconocida?.id ?? (id ? tiendaPara(producto(id).tienda) : null);
+  if (!leida) return null;
+  return D.tiendas.tiendas.find(t => leida.includes(sinTildes(t.nombre)) || leida.includes(t.id))?.id ?? null;
 }
