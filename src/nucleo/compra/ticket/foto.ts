@@ -17,31 +17,39 @@ function sitio({ cornerPoints: [desde, hasta] = [], boundingBox }: Situado) {
 }
 type Sitio = ReturnType<typeof sitio>;
 
-/** Lines around a piece that tell how it lies, on each side. */
+/** Lines around a piece that tell how it lies, above and below. */
 const ALREDEDOR = 4;
 
-/** How much these pieces fall for each pixel to the right; nothing without their corners. */
-function pendiente(trozos: readonly Sitio[]): number | null {
-  const largo = trozos.reduce((suma, t) => suma + t.largo, 0);
-  return largo > 0 ? trozos.reduce((suma, t) => suma + t.caida, 0) / largo : null;
+/** How the pieces around a height lie: where on the line, and how much they fall for each pixel to the right. */
+function inclinacion(trozos: readonly Sitio[], altura: number): { x: number; cae: number } | null {
+  const debajo = trozos.findIndex(t => t.y >= altura);
+  const i = debajo < 0 ? trozos.length : debajo;
+  const cerca = trozos.slice(Math.max(0, i - ALREDEDOR), i + ALREDEDOR + 1);
+  const largo = cerca.reduce((suma, t) => suma + t.largo, 0);
+  if (largo <= 0) return null;
+  return {
+    x: cerca.reduce((suma, t) => suma + t.x * t.largo, 0) / largo,
+    cae: cerca.reduce((suma, t) => suma + t.caida, 0) / largo,
+  };
 }
 
 /**
  * The heights as of a photograph taken straight. Held in the hand it is a little askew, and the paper bends: an amount
- * at the right edge stands as high as the next name. Where one half of a bent line falls, the other rises.
+ * at the right edge stands as high as the next name. How the names lie and how the amounts do tells both.
  */
 function endereza<T extends Sitio>(trozos: readonly T[]): T[] {
-  const porAltura = trozos.toSorted((a, b) => a.y - b.y);
-  const centro = trozos.reduce((suma, { x }) => suma + x, 0) / trozos.length;
-  const lados = [porAltura.filter(t => t.x < centro), porAltura.filter(t => t.x >= centro)];
-  return porAltura.map(trozo => {
-    const pendientes = lados.flatMap(lado => {
-      const i = lado.findIndex(t => t.y >= trozo.y);
-      const aqui = i < 0 ? lado.length : i;
-      return pendiente(lado.slice(Math.max(0, aqui - ALREDEDOR), aqui + ALREDEDOR + 1)) ?? [];
-    });
-    const cae = pendientes.reduce((suma, p) => suma + p, 0) / Math.max(1, pendientes.length);
-    return { ...trozo, y: trozo.y + trozo.caida / 2 - cae * (trozo.x + trozo.largo / 2 - centro) };
+  const centrados = trozos
+    .map(t => ({ ...t, x: t.x + t.largo / 2, y: t.y + t.caida / 2 }))
+    .sort((a, b) => a.y - b.y);
+  const centro = centrados.reduce((suma, { x }) => suma + x, 0) / trozos.length;
+  const izquierda = centrados.filter(t => t.x < centro);
+  const derecha = centrados.filter(t => t.x >= centro);
+  return centrados.map(trozo => {
+    const a = inclinacion(izquierda, trozo.y) ?? { x: centro, cae: 0 };
+    const b = inclinacion(derecha, trozo.y) ?? a;
+    const comba = b.x > a.x ? (b.cae - a.cae) / (b.x - a.x) : 0;
+    const lejos = trozo.x - a.x;
+    return { ...trozo, y: trozo.y - a.cae * lejos - (comba / 2) * lejos ** 2 };
   });
 }
 
