@@ -87,7 +87,7 @@ describe('leerTicket', () => {
   it.each([
     ['the weight below', 'Salmón 5,40 B\n0,450 kg x 12,00 EUR/kg', 'Salmón', 450, 1200],
     ['the count above', '2 x 0,89\nLECHE 1,78', 'LECHE', 2, 89],
-    ['the name above', 'CERVEZA 0,33L\n6 x ( 0,72 ) 4,32', 'CERVEZA 0,33L', 6, 72],
+    ['the name above', 'CERVEZA 0,33L\n6 x ( 0,72 ) 4,32', 'CERVEZA', 6, 72],
     ['a scale', 'TOMATE PERA\n0,845 1,99 1,68', 'TOMATE PERA', 845, 199],
     ['a weak reader', 'LECHE 2 x 1,O5 2, 10', 'LECHE', 2, 105],
   ])('reads how many or how heavy: %s', (_, texto, descripcion, cantidad, precioUnidad) => {

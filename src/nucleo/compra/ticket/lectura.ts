@@ -2,7 +2,16 @@ import { difDias } from '../../fechas';
 import { palabras } from '../../palabras';
 import type { CuentaTicket, LineaTicket, Ticket } from '../../tipos/compra';
 import { type Centimos, centimos } from '../../tipos/dinero';
-import { aCents, cuentaQueCuadra, importeDe, leerLinea, limpia, nuncaEsProducto, repara } from './linea';
+import {
+  aCents,
+  cuentaQueCuadra,
+  describe,
+  importeDe,
+  leerLinea,
+  limpia,
+  nuncaEsProducto,
+  repara,
+} from './linea';
 
 /** Any receipt may speak of the consumer, of bread of the day or of the last day to change something. */
 const TIENDA =
@@ -108,7 +117,10 @@ export function leerTicket(texto: string | null | undefined, { hoy }: { hoy?: st
       lineas.push({
         ...linea,
         ...(precioUnidad === null && cuentaQueCuadra(encima, cents)),
-        ...(!descripcion && { descripcion: nombre || SIN_NOMBRE, texto: `${nombre} ${texto}`.trim() }),
+        ...(!descripcion && {
+          descripcion: describe(nombre) || SIN_NOMBRE,
+          texto: `${nombre} ${texto}`.trim(),
+        }),
       });
       nombre = encima = '';
       continue;

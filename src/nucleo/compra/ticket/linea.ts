@@ -83,7 +83,8 @@ const SIGNOS = new RegExp(
   'giu',
 );
 
-const describe = (texto: string): string =>
+/** What is left of a line without its numbers: one beer and six are the same thing. */
+export const describe = (texto: string): string =>
   texto
     .replace(NUM, ' ')
     .replace(SIGNOS, ' ')
