@@ -51,12 +51,14 @@ const sucesos: Record<string, (texto: string | null, tokens: number) => object> 
       ? { type: 'message_delta', delta: { stop_reason: 'end_turn' }, usage: { output_tokens: tokens } }
       : { type: 'content_block_delta', delta: { type: 'text_delta', text } },
   'generativelanguage.googleapis.com': (text, tokens) => ({
-    candidates: [{ content: { parts: [{ text: text ?? '' }] } }],
+    candidates: [
+      { content: { parts: [{ text: text ?? '' }] }, ...(text === null && { finishReason: 'STOP' }) },
+    ],
     usageMetadata: { totalTokenCount: text === null ? tokens : 1 },
   }),
   'api.groq.com': (content, tokens) =>
     content === null
-      ? { choices: [], usage: { total_tokens: tokens } }
+      ? { choices: [{ delta: {}, finish_reason: 'stop' }], usage: { total_tokens: tokens } }
       : { choices: [{ delta: { content } }] },
 };
 

@@ -4,7 +4,8 @@ import { contesta } from './red';
 
 const datos = { proveedor: 'groq', clave: 'k', pregunta: '¿Qué ceno?' };
 const peticion = llamada({ ...datos, stream: true })!;
-const suceso = (texto: string) => `data: ${JSON.stringify({ choices: [{ delta: { content: texto } }] })}\n\n`;
+const suceso = (content: string, finish_reason?: string) =>
+  `data: ${JSON.stringify({ choices: [{ delta: { content }, finish_reason }] })}\n\n`;
 const entera = (texto: string) => Response.json({ choices: [{ message: { content: texto } }] });
 
 const trasSegundos = (s: number) => new Promise(ya => setTimeout(ya, s * 1000));
@@ -63,6 +64,15 @@ test('a whole answer to a streamed question is read as it is', async () => {
   red.mockResolvedValueOnce(entera('Sopa'));
   expect(await pregunta(0)).toMatchObject({ texto: 'Sopa' });
   expect(red).toHaveBeenCalledOnce();
+});
+
+test.each([
+  ['closed in the middle of a sentence', suceso('Sopa'), { texto: 'Sopa', cortada: true }],
+  ['that broke off', suceso('Sopa') + suceso('', 'error'), { texto: 'Sopa', cortada: true }],
+  ['that has ended', suceso('Sopa', 'stop'), { texto: 'Sopa', cortada: false }],
+])('an answer %s', async (_, dicho, respuesta) => {
+  red.mockResolvedValueOnce(new Response(dicho));
+  expect(await pregunta(0)).toMatchObject(respuesta);
 });
 
 test('who does not even begin to answer is not asked again', async () => {

@@ -63,7 +63,8 @@ export async function leerFlujoAsistente(
   if (!lector) throw new Error('sin flujo');
   const letras = new TextDecoder();
   let [resto, recibido, texto, error] = ['', '', '', ''];
-  let [tokens, total, cortada, hubo] = [0, 0, false, false];
+  // Some close the connection in the middle of a sentence: until it says that it has ended, it has not.
+  let [tokens, total, cortada, hubo] = [0, 0, true, false];
   const aplica = (evento: string) => {
     hubo = true;
     const pieza = leerTrozoDe(proveedor, evento);
@@ -73,7 +74,7 @@ export async function leerFlujoAsistente(
     }
     tokens += pieza.tokens ?? 0;
     total = pieza.total ?? total;
-    cortada ||= !!pieza.cortada;
+    cortada = pieza.cortada ?? cortada;
     if (!pieza.texto) return;
     texto += pieza.texto;
     onTexto(texto);

@@ -112,7 +112,7 @@ describe('reading an answer', () => {
       'anthropic',
       { content: piensa, usage: { input_tokens: 5, output_tokens: 4 }, stop_reason: 'max_tokens' },
     ],
-    ['gemini', deGemini('MAX_TOKENS', 'Sopa')],
+    ['gemini', deGemini('RECITATION', 'Sopa')],
     [
       'mistral',
       { choices: [{ message: { content: piensa }, finish_reason: 'length' }], usage: { total_tokens: 9 } },

@@ -8,6 +8,8 @@ const contenidoDe = (content: unknown): string =>
   Array.isArray(content) ? textosDe(content, 'text').join('') : textoDe(content);
 
 const opcion = (json: unknown, ...camino: string[]) => en(json, 'choices', 0, ...camino);
+/** Its limit, a full memory, or a failure: what else it may say is that it has ended. */
+const CORTAN: readonly unknown[] = ['length', 'model_length', 'error'];
 const uso = (json: unknown, cual: string) => cuentaDe(en(json, 'usage', cual));
 
 /** It refuses a question with any field that it does not know, and tells unasked how much it was. */
@@ -34,7 +36,7 @@ export const chat: Dialecto = {
     if (fin === 'content_filter') return fallida(NO_QUIERE);
     return lograda(
       contenidoDe(opcion(json, 'message', 'content')),
-      fin === 'length',
+      CORTAN.includes(fin),
       uso(json, 'total_tokens') || uso(json, 'prompt_tokens') + uso(json, 'completion_tokens'),
     );
   },
@@ -43,6 +45,10 @@ export const chat: Dialecto = {
     if (fin === 'content_filter') return { error: NO_QUIERE };
     const texto = contenidoDe(opcion(json, 'delta', 'content'));
     const total = uso(json, 'total_tokens');
-    return { ...(texto && { texto }), ...(total && { total }), ...(fin === 'length' && { cortada: true }) };
+    return {
+      ...(texto && { texto }),
+      ...(total && { total }),
+      ...(!!fin && { cortada: CORTAN.includes(fin) }),
+    };
   },
 };

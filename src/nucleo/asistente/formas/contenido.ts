@@ -18,7 +18,8 @@ export const seNiega = (json: unknown): boolean =>
   !!en(json, 'promptFeedback', 'blockReason') ||
   ['SAFETY', 'PROHIBITED_CONTENT'].includes(candidato(json, 'finishReason') as string);
 
-const cortada = (json: unknown) => candidato(json, 'finishReason') === 'MAX_TOKENS';
+/** It has some fifteen reasons to stop, and one to have ended. */
+const cortada = (json: unknown) => candidato(json, 'finishReason') !== 'STOP';
 const total = (json: unknown) => cuentaDe(en(json, 'usageMetadata', 'totalTokenCount'));
 
 export const contenido: Dialecto = {
@@ -49,7 +50,7 @@ export const contenido: Dialecto = {
     return {
       ...(texto && { texto }),
       ...(suma && { total: suma }),
-      ...(cortada(json) && { cortada: true }),
+      ...(!!candidato(json, 'finishReason') && { cortada: cortada(json) }),
     };
   },
 };

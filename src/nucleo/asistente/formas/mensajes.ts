@@ -3,6 +3,8 @@
 import { cuentaDe, en, textoDe, textosDe } from '../json';
 import { type Dialecto, fallida, lograda, MAX_TOKENS, NO_QUIERE, SIN_MOTIVO } from './forma';
 
+const CORTAN: readonly unknown[] = ['max_tokens', 'model_context_window_exceeded'];
+
 export const mensajes: Dialecto = {
   peticion: ({ url, clave, modelo, sistema, turnos, stream }) => ({
     url,
@@ -30,7 +32,7 @@ export const mensajes: Dialecto = {
     if (fin === 'refusal') return fallida(NO_QUIERE);
     return lograda(
       textosDe(en(json, 'content'), 'text').join('\n'),
-      fin === 'max_tokens',
+      CORTAN.includes(fin),
       cuentaDe(en(json, 'usage', 'input_tokens')) + cuentaDe(en(json, 'usage', 'output_tokens')),
     );
   },
@@ -43,7 +45,7 @@ export const mensajes: Dialecto = {
     const fin = en(json, 'delta', 'stop_reason');
     return {
       tokens: cuentaDe(en(json, 'usage', 'output_tokens')),
-      cortada: fin === 'max_tokens',
+      cortada: CORTAN.includes(fin),
       ...(fin === 'refusal' && { error: NO_QUIERE }),
     };
   },
