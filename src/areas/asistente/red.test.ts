@@ -69,7 +69,12 @@ test('a whole answer to a streamed question is read as it is', async () => {
 test.each([
   ['closed in the middle of a sentence', suceso('Sopa'), { texto: 'Sopa', cortada: true }],
   ['that broke off', suceso('Sopa') + suceso('', 'error'), { texto: 'Sopa', cortada: true }],
-  ['that has ended', suceso('Sopa', 'stop'), { texto: 'Sopa', cortada: false }],
+  [
+    'that thinks aloud',
+    suceso('Hm… ') + suceso('</think>') + suceso('Sopa', 'stop'),
+    { texto: 'Sopa', cortada: false },
+  ],
+  ['that only thinks', suceso('<think>Hm…', 'length'), { error: 'respuesta sin texto' }],
 ])('an answer %s', async (_, dicho, respuesta) => {
   red.mockResolvedValueOnce(new Response(dicho));
   expect(await pregunta(0)).toMatchObject(respuesta);

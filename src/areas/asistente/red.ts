@@ -1,13 +1,16 @@
 // Asking a provider. An answer is read while it is written; where that does not work it is asked for once more, whole.
 
 import {
+  fallida,
   leerRespuestaDe,
   leerTrozoDe,
   llamada,
+  lograda,
   MAX_TOKENS,
   type Peticion,
   type Pregunta,
   type Respuesta,
+  sinPensar,
   tokensQueCaben,
   troceaSSE,
   ultimoSSE,
@@ -77,7 +80,7 @@ export async function leerFlujoAsistente(
     cortada = pieza.cortada ?? cortada;
     if (!pieza.texto) return;
     texto += pieza.texto;
-    onTexto(texto);
+    onTexto(sinPensar(texto));
   };
   for (;;) {
     try {
@@ -99,10 +102,7 @@ export async function leerFlujoAsistente(
   }
   if (resto.trim()) ultimoSSE(resto).forEach(aplica);
   if (!hubo) return entera(proveedor, recibido, onTexto);
-  if (error) return { texto: '', error };
-  return texto.trim()
-    ? { texto: texto.trim(), cortada, tokens: total || tokens }
-    : { texto: '', error: 'respuesta sin texto' };
+  return error ? fallida(error) : lograda(texto, cortada, total || tokens);
 }
 
 /** Some services take no notice of being asked for a stream. */

@@ -103,7 +103,12 @@ describe('reading an answer', () => {
     { type: 'text', text: 'Sopa' },
   ];
   const deGemini = (finishReason: string, ...textos: string[]) => ({
-    candidates: [{ finishReason, content: { parts: textos.map(text => ({ text })) } }],
+    candidates: [
+      {
+        finishReason,
+        content: { parts: [{ text: 'mmm', thought: true }, ...textos.map(text => ({ text }))] },
+      },
+    ],
     usageMetadata: { totalTokenCount: 9 },
   });
 

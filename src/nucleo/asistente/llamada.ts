@@ -17,7 +17,15 @@ import { en, textoDe } from './json';
 import { type Forma, fichaDe } from './proveedores';
 import { SISTEMA, SISTEMA_ACCIONES, SISTEMA_IMAGEN } from './sistema';
 
-export { MAX_TOKENS, type Peticion, type Pieza, type Respuesta } from './formas/forma';
+export {
+  fallida,
+  lograda,
+  MAX_TOKENS,
+  type Peticion,
+  type Pieza,
+  type Respuesta,
+  sinPensar,
+} from './formas/forma';
 
 const DIALECTOS: Record<Forma, Dialecto> = { anthropic: mensajes, gemini: contenido, openai: chat };
 const dialectoDe = (proveedor: string) => DIALECTOS[fichaDe(proveedor).forma];

@@ -1,6 +1,6 @@
 // The generate-content format.
 
-import { cuentaDe, en, textosDe } from '../json';
+import { cuentaDe, en, listaDe, textosDe } from '../json';
 import { type Dialecto, fallida, lograda, MAX_TOKENS, NO_QUIERE } from './forma';
 
 /** Part of `MAX_TOKENS`: without a limit of its own, thinking may leave nothing for the answer. */
@@ -13,7 +13,9 @@ export const cabeceras = (clave: string) => ({
 export const conModelo = (url: string, modelo: string) => url.replace('{modelo}', encodeURIComponent(modelo));
 
 const candidato = (json: unknown, ...camino: string[]) => en(json, 'candidates', 0, ...camino);
-export const partes = (json: unknown) => candidato(json, 'content', 'parts');
+/** Without what it thought, or drew on the way. */
+export const partes = (json: unknown) =>
+  listaDe(candidato(json, 'content', 'parts')).filter(parte => !en(parte, 'thought'));
 export const seNiega = (json: unknown): boolean =>
   !!en(json, 'promptFeedback', 'blockReason') ||
   ['SAFETY', 'PROHIBITED_CONTENT'].includes(candidato(json, 'finishReason') as string);

@@ -58,7 +58,11 @@ const SIN_TEXTO = 'respuesta sin texto';
 
 export const fallida = (error: string): Respuesta => ({ texto: '', error });
 
+/** Models of one's own write what they think before their answer, some without a word for its beginning. */
+export const sinPensar = (texto: string): string =>
+  texto.replace(/^[\s\S]*<\/think>|^\s*<think>[\s\S]*/, '').trim();
+
 export function lograda(texto: string, cortada: boolean, tokens: number): Respuesta {
-  const limpio = texto.trim();
+  const limpio = sinPensar(texto);
   return limpio ? { texto: limpio, cortada, tokens } : fallida(SIN_TEXTO);
 }
