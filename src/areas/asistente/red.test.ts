@@ -80,6 +80,11 @@ test.each([
   expect(await pregunta(0)).toMatchObject(respuesta);
 });
 
+test('a refusal is told in its own words, also where nobody calls it an error', async () => {
+  red.mockResolvedValueOnce(Response.json({ object: 'error', message: 'Invalid model: x' }, { status: 400 }));
+  expect(await pregunta(0)).toMatchObject({ error: 'Invalid model: x' });
+});
+
 test('who does not even begin to answer is not asked again', async () => {
   red.mockImplementation((_, { signal }) => nunca(signal));
   expect(await pregunta(29)).toBe('espera');

@@ -48,11 +48,13 @@ const conMotivo = (message: string) => ({ error: { message } });
 async function cuerpoDe(respuesta: Response): Promise<Cuerpo> {
   const { status, ok, headers } = respuesta;
   const json: unknown = await respuesta.json().catch(() => null);
-  const sirve = ok ? json !== null : esObjeto(json) && 'error' in json;
+  const { error, message } = esObjeto(json) ? json : {};
+  const sirve = ok ? json !== null : error !== undefined;
   return {
     status,
     retryAfter: Number(headers.get('retry-after')) || null,
-    json: sirve ? json : conMotivo(`HTTP ${status}`),
+    // Some tell what is wrong without calling it an error.
+    json: sirve ? json : conMotivo(typeof message === 'string' ? message : `HTTP ${status}`),
   };
 }
 
