@@ -64,6 +64,14 @@ describe('asking', () => {
     expect([body.stream, 'stream_options' in body]).toEqual([true, pide]);
   });
 
+  test.each([
+    ['https://api.openai.com/v1/chat/completions', 'max_completion_tokens'],
+    ['https://llm.example.org/v1/chat/completions', 'max_tokens'],
+  ])('%s is told its limit as %s', (url, nombre) => {
+    const { body } = A.llamada({ proveedor: 'openai_compat', clave, url, modelo: 'm', pregunta: 'x' })!;
+    expect(Object.keys(body)).toEqual(['model', nombre, 'messages']);
+  });
+
   test('without a question, an address or a model there is nothing to send', () => {
     const suyo = { proveedor: 'openai_compat', clave, pregunta: 'x', url: 'https://x.test', modelo: 'm' };
     expect(A.llamada(suyo)?.url).toBe('https://x.test');

@@ -15,13 +15,16 @@ const uso = (json: unknown, cual: string) => cuentaDe(en(json, 'usage', cual));
 /** It refuses a question with any field that it does not know, and tells unasked how much it was. */
 const MISTRAL = /^https:\/\/[^/]*\bmistral\.ai\//;
 
+/** Its newer models refuse the limit by its old name, the only one that all others know. */
+const OPENAI = /^https:\/\/api\.openai\.com\//;
+
 export const chat: Dialecto = {
   peticion: ({ url, clave, modelo, sistema, turnos, stream }) => ({
     url,
     headers: { 'content-type': 'application/json', authorization: `Bearer ${clave}` },
     body: {
       model: modelo,
-      max_tokens: MAX_TOKENS,
+      [OPENAI.test(url) ? 'max_completion_tokens' : 'max_tokens']: MAX_TOKENS,
       ...(stream && { stream }),
       // The last event then says how much it was.
       ...(stream && !MISTRAL.test(url) && { stream_options: { include_usage: true } }),
