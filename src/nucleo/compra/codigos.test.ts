@@ -9,7 +9,7 @@ const FICHAS: Record<string, unknown> = {
     status: 1,
     product: {
       product_name_es: ' ',
-      product_name: 'Garbanzos',
+      product_name: 'Garbanzos &quot;finos&quot;',
       brands: 'Huerta',
       quantity: '400 g',
       product_quantity: '400',
@@ -49,7 +49,7 @@ describe('nombreDeOFF', () => {
   it('reads what is known and leaves the rest unknown', async () => {
     const ficha = await nombreDeOFF('1', { servidor });
     expect(ficha).toEqual({
-      nombre: 'Garbanzos',
+      nombre: 'Garbanzos "finos"',
       marca: 'Huerta',
       cuanto: '400 g',
       formato: 400,

@@ -2,6 +2,7 @@
 
 import { conPlazo } from '../conPlazo';
 import { hoyISO } from '../fechas';
+import { deXml } from '../ficheros/referencias';
 import { sinTildes } from '../formato';
 import type { Alergeno, Nutrientes, Producto } from '../tipos/comida';
 import type { CodigoAprendido, CodigosAprendidos } from '../tipos/compra';
@@ -69,7 +70,8 @@ export interface FichaOFF {
 
 type Respuesta = Record<string, unknown>;
 
-const texto = (valor: unknown): string => (typeof valor === 'string' ? valor.trim() : '');
+/** It keeps quotation marks as references: Queso &quot;El Prado&quot;. */
+const texto = (valor: unknown): string => (typeof valor === 'string' ? deXml(valor).trim() : '');
 function numero(valor: unknown): number | null {
   const esNumero = typeof valor === 'number' || texto(valor) !== '';
   return esNumero && Number.isFinite(Number(valor)) ? Number(valor) : null;
