@@ -376,6 +376,11 @@ test('the age of the prices is that of the oldest; a quote with its history alon
   expect(C.valorDe({ ...z!, lotes: [op(1)] }, cotizaciones, HOY).cents).toBeNull();
 });
 
+test('a share may cost less than a cent', () => {
+  const X = C.leerCotizacion({ cents: 0, valor: 0.0025, moneda: 'EUR' }, HOY)!;
+  expect(C.valorDe(pos({ simbolo: 'X', unidades: 100_000 }), { X }, HOY).cents).toBe(25_000);
+});
+
 test.each([null, 'caro', {}, { cents: '110' }, { cents: Number.NaN }, { cents: -1 }])(
   '%j is no quote',
   valor => expect(C.leerCotizacion(valor, HOY)).toBeNull(),

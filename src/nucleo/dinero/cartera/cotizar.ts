@@ -25,7 +25,8 @@ export function leerCotizacion(valor: unknown, hoy: string): Cotizacion | null {
   const { cents, valor: exacto, cuando, moneda } = (valor ?? {}) as Record<string, unknown>;
   if (!esCifra(cents) || cents < 0) return null;
   return {
-    cents,
+    // Some shares cost less than a cent: a hundred thousand of them are no trifle.
+    cents: esCifra(exacto) ? exacto * 100 : cents,
     ...(esCifra(exacto) && { valor: exacto }),
     cuando: esDia(cuando) ? cuando : hoy,
     moneda: typeof moneda === 'string' && moneda ? moneda : null,
