@@ -7,6 +7,15 @@ import { movil } from '../../plataforma';
 
 const TIEMPO = 3000;
 
+/** Two of the apps bear another name on the phone than the one under which their payments are stored. */
+const EN_EL_MOVIL: Readonly<Record<string, string>> = {
+  'com.rsi': 'es.openbank.mobile',
+  'com.traderepublic.app': 'de.traderepublic.app',
+};
+const alMovil = (id: string): string => EN_EL_MOVIL[id] ?? id;
+const delMovil = (id: string): string =>
+  Object.keys(EN_EL_MOVIL).find(aqui => EN_EL_MOVIL[aqui] === id) ?? id;
+
 export interface EstadoEscucha {
   /** This build has the listener. */
   hay: boolean;
@@ -40,7 +49,7 @@ export async function estado(): Promise<EstadoEscucha> {
     hay: true,
     permiso: !!dicho.permiso,
     activo: !!dicho.activo,
-    paquetes: Array.isArray(dicho.paquetes) ? dicho.paquetes.map(String) : [],
+    paquetes: Array.isArray(dicho.paquetes) ? dicho.paquetes.map(id => delMovil(String(id))) : [],
     pendientes: Number(dicho.pendientes) || 0,
   };
 }
@@ -52,7 +61,8 @@ export async function pedirPermiso() {
 
 export async function configurar(paquetes: string[], activo = true): Promise<unknown> {
   const { pagos } = movil;
-  return pagos ? pregunta('configurar', () => pagos.configurar({ paquetes, activo }), null) : null;
+  const deAlli = { paquetes: paquetes.map(alMovil), activo };
+  return pagos ? pregunta('configurar', () => pagos.configurar(deAlli), null) : null;
 }
 
 type Recogido = { capturas?: { texto?: unknown; paquete?: unknown; cuando?: unknown }[] } | null;
@@ -61,7 +71,7 @@ const texto = (valor: unknown): string | null => (typeof valor === 'string' ? va
 const capturasDe = (recogido: Recogido): Captura[] =>
   (Array.isArray(recogido?.capturas) ? recogido.capturas : []).map(c => ({
     texto: texto(c?.texto),
-    paquete: texto(c?.paquete),
+    paquete: typeof c?.paquete === 'string' ? delMovil(c.paquete) : null,
     cuando: Number(c?.cuando) || Date.parse(String(c?.cuando)) || null,
   }));
 

@@ -59,12 +59,10 @@ test.each([
 ])('merchant of %j', (texto, comercio) => expect(comercioDe(texto)).toBe(comercio));
 
 test('only payments are taken', () => {
-  expect(
-    interpretar({ texto: 'Pago de 12,40 € en BAR SOL', paquete: 'es.openbank.mobile', cuando: 7 }),
-  ).toEqual({
+  expect(interpretar({ texto: 'Pago de 12,40 € en BAR SOL', paquete: 'com.rsi', cuando: 7 })).toEqual({
     cents: -1240,
     comercio: 'BAR SOL',
-    paquete: 'es.openbank.mobile',
+    paquete: 'com.rsi',
     cuando: 7,
     texto: 'Pago de 12,40 € en BAR SOL',
   });
@@ -180,9 +178,5 @@ test('a wallet and a bank tell of one payment; two coffees are two', () => {
 });
 
 test('an app is called by its name', () => {
-  expect(['es.openbank.mobile', 'org.otra', ''].map(nombreDePaquete)).toEqual([
-    'Openbank',
-    'org.otra',
-    'una app',
-  ]);
+  expect(['com.rsi', 'org.otra', ''].map(nombreDePaquete)).toEqual(['Openbank', 'org.otra', 'una app']);
 });

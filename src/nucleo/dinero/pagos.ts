@@ -28,11 +28,11 @@ export const PAQUETES = [
   { id: 'es.lacaixa.mobile.android.newwapicon', nombre: 'CaixaBank' },
   { id: 'es.bancosantander.apps', nombre: 'Santander' },
   { id: 'com.bankinter.launcher', nombre: 'Bankinter' },
-  { id: 'es.openbank.mobile', nombre: 'Openbank' },
+  { id: 'com.rsi', nombre: 'Openbank' },
   { id: 'com.imaginbank.app', nombre: 'imagin' },
   { id: 'com.revolut.revolut', nombre: 'Revolut' },
   { id: 'de.number26.android', nombre: 'N26' },
-  { id: 'de.traderepublic.app', nombre: 'Trade Republic' },
+  { id: 'com.traderepublic.app', nombre: 'Trade Republic' },
 ] as const;
 
 export const nombreDePaquete = (id: string | null | undefined): string =>
