@@ -81,9 +81,24 @@ it('one of many whose net was misread takes the salary of those days, and keeps 
   expect(S.fin.nominas).toMatchObject([{ movId: S.fin.movimientos[0]!.id, dudas: mal.dudas }]);
 });
 
-it('two employers pay in one month, and both payslips stay', () => {
-  apuntarNominaLeida(nomina(900));
-  apuntarNominaLeida(nomina(700, { empresa: 'ESCUELA DEL OLMO' }));
+it.each<[string, Partial<Nomina>, Partial<Nomina>]>([
+  ['two employers', {}, { empresa: 'ESCUELA DEL OLMO' }],
+  ['two employers, one without its name', {}, { empresa: null }],
+  [
+    'two jobs without an employer',
+    { empresa: null, puesto: 'Camarera' },
+    { empresa: null, puesto: 'Monitora' },
+  ],
+  [
+    'two fortnights',
+    { periodo: { de: '2026-05-01', a: '2026-05-15' } },
+    { periodo: { de: '2026-05-16', a: '2026-05-31' } },
+  ],
+])('the payslips of one month for %s both stay, and each is known again', (_, una, otra) => {
+  for (const vez of [1, 2]) {
+    expect(apuntarNominaLeida(nomina(900, una)).corrige).toBe(vez === 2);
+    expect(apuntarNominaLeida(nomina(700, otra)).corrige).toBe(vez === 2);
+  }
   expect(S.fin.nominas.map(n => n.netoCents)).toEqual([70000, 90000]);
   expect(ingresos()).toHaveLength(2);
 });

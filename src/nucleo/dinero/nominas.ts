@@ -121,12 +121,18 @@ export function pagoDeLaNomina(
   return mov ? { mov, cuadra: false, diferencia: centimos(mov.cents - netoDe(nomina)) } : null;
 }
 
-const letras = (empresa: string | null | undefined): string => sinTildes(empresa).replace(/[^a-z0-9]/g, '');
-/** Both name an employer, and two different ones: a name may have been read, or written, cut short. */
+const letras = (texto: string | null | undefined): string => sinTildes(texto).replace(/[^a-z0-9]/g, '');
+/** A name may have been read, or written, cut short. Without both names, the job and the net tell two employers. */
 function otraEmpresa(a: Nomina, b: Nomina): boolean {
   const [una, otra] = [letras(a.empresa), letras(b.empresa)];
-  return !!una && !!otra && !una.includes(otra) && !otra.includes(una);
+  return una && otra
+    ? !una.includes(otra) && !otra.includes(una)
+    : netoDe(a) !== netoDe(b) && letras(a.empresa || a.puesto) !== letras(b.empresa || b.puesto);
 }
+
+/** Some are paid by the fortnight, or leave and come back within the month. */
+const acabaAntes = (a: Nomina, b: Nomina): boolean =>
+  !!a.periodo?.a && !!b.periodo?.de && mesDeISO(b.periodo.de) === a.mes && a.periodo.a < b.periodo.de;
 
 /** Whether one is the other, read or corrected anew. */
 const esLaMisma = (n: Nomina, nueva: Nomina): boolean =>
@@ -134,7 +140,9 @@ const esLaMisma = (n: Nomina, nueva: Nomina): boolean =>
   (n.mes === nueva.mes &&
     tipoDe(n) === tipoDe(nueva) &&
     (UNICA_POR_MES.has(tipoDe(n)) || netoDe(n) === netoDe(nueva)) &&
-    !otraEmpresa(n, nueva));
+    !otraEmpresa(n, nueva) &&
+    !acabaAntes(n, nueva) &&
+    !acabaAntes(nueva, n));
 
 /** The stored payslip that this one corrects. */
 export const nominaQueCorrige = (nominas: Lista<Nomina>, nueva: Nomina): Nomina | undefined =>
