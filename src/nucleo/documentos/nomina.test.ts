@@ -165,6 +165,39 @@ describe('reading', () => {
     ).toMatchObject({ netoCents, brutoCents }),
   );
 
+  test.each([
+    [
+      'a base and a rate before each',
+      '1.400,00 4,70 % 65,80 €',
+      '1.400,00 € 1,55 % 21,70 €',
+      '1.200,00 10,00 120,00',
+    ],
+    ['rates of bases that are not printed', '4,70 61,12', '1,55 26,38', '10,00 120,00'],
+    ['one that says nothing but its rate', '65,80', '4,70 % 21,70', '120,00 1.200,00 10,00'],
+  ])('deductions without codes that add up to their total, with %s', (_, comunes, otra, irpf) =>
+    expect(
+      leerNomina(`Recibo de salarios. Salario base 1.200,00 Total devengado 1.200,00 Contingencias comunes ${comunes}
+        Desocupación ${otra} IRPF ${irpf} Cuota del club 5,00 Total deducciones 212,50 Líquido a percibir 987,50
+        Aportación de la empresa. Contingencias comunes 23,60 % 330,40`),
+    ).toMatchObject({
+      irpfCents: 12000,
+      irpfPct: 10,
+      ssCents: 8750,
+      otrasCents: 500,
+      dudas: [expect.any(String)],
+    }),
+  );
+
+  test('a figure that may be any of several is none, and a net with a minus is owed', () => {
+    expect(
+      leerNomina(`Recibo de salarios. 71 DESEMPLEO 1,55 26,04 Líquido a percibir 1.204,30 86,10`),
+    ).toMatchObject({ netoCents: null, ssCents: null, conceptos: [] });
+    expect(
+      leerNomina(`Recibo de salarios. IRPF. Total devengado 61,20 Total deducciones 150,98
+        Líquido a percibir -89,78`)!.netoCents,
+    ).toBeNull();
+  });
+
   test('what is given back is not withheld once more', () => {
     const irpf = (importes: string[]) =>
       leerNomina(`Recibo de salarios. 70 IRPF ${importes[0]} 71 REGULARIZACION IRPF ${importes[1]}
@@ -257,10 +290,10 @@ test('a payslip of nothing but digits is read in no time', { timeout: 20_000 }, 
 });
 
 describe('concepts', () => {
-  const filas = (texto: string) => conceptosDe(texto).map(c => [c.codigo, c.cents, c.clase, ...c.siguientes]);
+  const filas = (texto: string) => conceptosDe(texto).map(c => [c.codigo, c.cents, c.clase]);
 
   test.each<[string, string, unknown[][]]>([
-    ['a repeated total', '01SUELDO1.250,751.250,75', [['01', 125075, 'retribucion', '1.250,75']]],
+    ['a repeated total', '01SUELDO1.250,751.250,75', [['01', 125075, 'retribucion']]],
     [
       'a repeated page',
       '01 SUELDO 5,00 PAG. 2 01 SUELDO 5,00 01 SUELDO 6,00',
@@ -272,13 +305,13 @@ describe('concepts', () => {
     ['a total, not a line', '02 PAGA EXTRA 300,00', []],
     ['a rate before the amount', '70 IRPF 14,75% 295,00', [['70', 29500, 'irpf']]],
     ['a rate in parentheses', '70 IRPF (14,75%) 295,00', [['70', 29500, 'irpf']]],
-    ['a rate behind it', '70 IRPF 295,00 14,75% 2.000,00', [['70', 29500, 'irpf', '14,75', '2.000,00']]],
+    ['a rate behind it', '70 IRPF 295,00 14,75% 2.000,00', [['70', 29500, 'irpf']]],
     ['a rate alone', '70 IRPF 14,75% 02 PLUS 30,00', [['02', 3000, 'retribucion']]],
     [
       'no thousands points',
       '01SUELDO1234,561234,5602PLUS99,00',
       [
-        ['01', 123456, 'retribucion', '1234,56'],
+        ['01', 123456, 'retribucion'],
         ['02', 9900, 'retribucion'],
       ],
     ],
@@ -306,11 +339,11 @@ describe('concepts', () => {
     ],
     [
       'rates of two bases, one of them not printed',
-      '71 CONT. COMUNES 4,70 79,80 72 DESEMPLEO 1,60 27,17 73 IRPF 9,40 136,71 Total devengado 1.454,32',
+      '71 CONT. COMUNES 4,70 79,80 72 DESEMPLEO 1,60 27,17 73 IRPF 9,40 136,71 Total devengado 1.454,32 Total deducciones 243,68',
       [
-        ['71', 7980, 'ss', '4,70'],
-        ['72', 2717, 'ss', '1,60'],
-        ['73', 13671, 'irpf', '9,40'],
+        ['71', 7980, 'ss'],
+        ['72', 2717, 'ss'],
+        ['73', 13671, 'irpf'],
       ],
     ],
     ['hours and their price', '14 PLUS NOCTURNO 40,00 1,95 78,00', [['14', 7800, 'retribucion']]],

@@ -3,12 +3,7 @@
 export * from '../dinero/nominas';
 export { mesMenos } from '../meses';
 export { compactar, legible } from './nomina/compacto';
-export {
-  claseDeNomina,
-  conceptosDe,
-  esNomina,
-  leerNomina,
-  tipoDeClase,
-} from './nomina/lectura';
+export { conceptosDe, esNomina, leerNomina } from './nomina/lectura';
 export { conMesDelNombre } from './nomina/nombre';
 export { periodoDe } from './nomina/periodo';
+export { claseDeNomina, tipoDeClase } from './nomina/tipo';

@@ -92,13 +92,13 @@ export function legible(compacto: string): string {
 
 /** The first one that matches the compact name decides. */
 const CLASE: [ClaseConcepto, RegExp][] = [
-  ['irpf', /I\.?R\.?P\.?F|RETENCION/],
+  ['irpf', /I\.?R\.?P\.?F|RETENCION|PERSONASFISICAS/],
   ['mutualidad', /MUFACE|MUGEJU|ISFAS|MUTUALIDAD/],
   [
     'ss',
-    /R\.?G\.?S\.?S|SEGURIDADSOCIAL|CONTINGENCIAS|CONT\.?COM|DESEMPLEO|FORM(?:ACION)?\.?PROF|MECANISMO(?:DE)?EQUIDAD|SOLIDARIDAD|CUOT\.?SOLIDAR|COTIZACION|DERECHOSPASIVOS|MEI(?!\w)/,
+    /R\.?G\.?S\.?S|SEG(?:URIDAD|\.)?SOC|S\.S\.|OBRERA|CONTINGENCI[AE]S|CONT\.?COM|DESEMPLEO|FORM(?:ACION)?\.?PROF|MECANISMO(?:DE)?EQUIDAD|SOLIDARIDAD|CUOT\.?SOLIDAR|COTIZACION|DERECHOSPASIVOS|M\.?E\.?I\.?(?!\w)|(?<!\w)F\.?P\.?(?!\w)/,
   ],
-  ['otra', /ANTICIPO|EMBARGO|CUOTASINDICAL|PRESTAMO|SEGURO|APORTACION|DEDUCCION/],
+  ['otra', /ANTICIPO|EMBARGO|CUOTA|PRESTAMO|SEGURO|APORTACION|DEDUCCION|DESCUENTO|DTO\./],
 ];
 
 export const claseDe = (nombre: string): ClaseConcepto =>

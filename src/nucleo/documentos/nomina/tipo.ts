@@ -1,0 +1,43 @@
+// Whether a payslip is the month's, an extra pay, arrears or a social aid.
+
+import type { TipoNomina } from '../../tipos/dinero';
+
+// Any of these words may come glued to the next.
+const LINEA_CLASE = /clase ?de ?n[oó]mina/i;
+const OTRA_ETIQUETA = /^(?:n[uú]mero|periodo|tipo|clase)\b/i;
+const ES_CLASE =
+  /^n[oó]mina(?:\b|ordinaria|atraso|incidencias|extra|acci[oó]n)|^pagaextra|\b(?:ordinaria|atrasos?|incidencias|extra|acci[oó]n ?social)\b/i;
+
+/** The class that the document declares. Labels and values may interleave: it is looked for further down. */
+export function claseDeNomina(texto: unknown): string | null {
+  const lineas = String(texto ?? '')
+    .normalize('NFC')
+    .split(/\r\n|\r|\n/)
+    .map(l => l.trim());
+  const i = lineas.findIndex(l => LINEA_CLASE.test(l));
+  if (i < 0) return null;
+  const clase = lineas.slice(i + 1, i + 8).find(l => !OTRA_ETIQUETA.test(l) && ES_CLASE.test(l));
+  return clase?.replace(/\s+/g, ' ') ?? null;
+}
+
+const TIPOS: [RegExp, TipoNomina][] = [
+  [/ATRASO|INCIDENCIA/, 'atrasos'],
+  [/ACCI[OÓ]N ?SOCIAL/, 'social'],
+  [/EXTRA/, 'extra'],
+  [/ORDINARIA/, 'ordinaria'],
+];
+
+/** Ordinary payslips print overtime (the plural) and the extra pay's monthly share: neither makes an extra. */
+const diceExtra = (compacto: string): boolean =>
+  [...compacto.matchAll(/PAGAEXTRA(?:ORDINARIAS?)?|EXTRAORDINARIAS?/g)].some(
+    m =>
+      !m[0].endsWith('ORDINARIAS') &&
+      !/(?:PRORR[A-Z./()-]{0,12}|P\.?P\.?)$/.test(compacto.slice(Math.max(0, m.index - 20), m.index)) &&
+      !/^[^0-9A-Z]{0,2}PRORR/.test(compacto.slice(m.index + m[0].length)),
+  );
+
+export function tipoDeClase(clase: string | null | undefined, compacto = ''): TipoNomina {
+  const declarado = clase && TIPOS.find(([patron]) => patron.test(clase.toUpperCase()));
+  if (declarado) return declarado[1];
+  return diceExtra(compacto) && !compacto.includes('NOMINAORDINARIA') ? 'extra' : 'ordinaria';
+}
