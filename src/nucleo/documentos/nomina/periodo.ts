@@ -10,6 +10,7 @@ const FECHA = String.raw`\d{1,2}[/.\-]\d{1,2}[/.\-]${ANIO}`;
 const PERIODO = new RegExp(`(${FECHA})(?:AL|A|HASTA|-)(${FECHA})`, 'g');
 const PAGO = new RegExp(`FECHADEPAGO:?(${FECHA})`);
 const FECHAS = new RegExp(String.raw`\d{2}[/.\-]\d{2}[/.\-]${ANIO}`, 'g');
+const ANIO_DELANTE = /((?:19|20)\d{2})([/.-])(0\d|1[0-2])\2([0-3]\d)(?!\2\d)/g;
 const NOMBRES = MESES.map(m => m.toUpperCase());
 const EN_CATALAN = 'GENER FEBRER MARC ABRIL MAIG JUNY JULIOL AGOST SETEMBRE OCTUBRE NOVEMBRE DESEMBRE'.split(
   ' ',
@@ -27,7 +28,7 @@ const DE_DIA_A_DIA = new RegExp(
 );
 const DIA_ESCRITO = new RegExp(`(?<!\\d)(\\d{1,2})(?:DE)?(${MES})(?:DE)?((?:19|20)\\d{2})`, 'g');
 const CONTRATADO = new RegExp(`(?:ANTIGUEDAD|ALTA|INGRESO|INICIO):?${FECHA}`, 'g');
-const EN_CIFRAS = /(?:PERIODO|MES)(?:DELIQUIDACION|DENOMINA)?:?(0?[1-9]|1[0-2])[/.-]((?:19|20)\d{2})/;
+const EN_CIFRAS = /(?:PERIODO|MES)(?:DELIQUIDACION|DENOMINA|\/ANO)?:?(0?[1-9]|1[0-2])[/.-]((?:19|20)\d{2})/;
 
 /** How long after the period its pay may come, and that of arrears. */
 const PLAZO = 45;
@@ -92,7 +93,9 @@ function mesEscrito(compacto: string): Tramo | null {
 }
 
 export function periodoDe(texto: unknown): PeriodoNomina | null {
-  const compacto = compactar(texto).replace(MES_CATALAN, mes => NOMBRES[EN_CATALAN.indexOf(mes)]!);
+  const compacto = compactar(texto)
+    .replace(ANIO_DELANTE, '$4/$3/$1')
+    .replace(MES_CATALAN, mes => NOMBRES[EN_CATALAN.indexOf(mes)]!);
   const escrito = entreFechas(compacto) ?? entreDiasEscritos(compacto);
   const periodo = escrito ?? mesEscrito(compacto);
   const desde = periodo && (periodo.de ?? `${mesDeISO(periodo.a)}-01`);
