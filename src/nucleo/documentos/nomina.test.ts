@@ -263,6 +263,8 @@ describe('reading', () => {
     ['IRPF', false],
     ['Líquido a percibir. IRPF', true],
     ['Líquido a percibir. IRPF. Saldo final', false],
+    ['Factura 3. IVA 21 %. IRPF 15 %. Líquido a percibir', false],
+    ['Neto a percibir. IRPF', true],
     ['ISIN Cotización Retención IRPF', false],
     ['Líquido a percibir. IRPF. DISISINA', true],
     ['', false],

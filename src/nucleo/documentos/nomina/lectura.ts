@@ -27,7 +27,7 @@ const EMPRESA =
 const PUESTO = /(?:Puesto ?de ?trabajo|Categor[ií]a)[:\s]+(.{3,60})/i;
 
 const PISTAS = [
-  /LIQUIDO?(?:TOTAL)?APER(?:CIBIR|CEBRE)/,
+  /(?:LIQUIDO?(?:TOTAL)?|NETO)APER(?:CIBIR|CEBRE)/,
   /TOTALDEVENGADO|TOTALMERITAT|RETRIBUCIONES/,
   /I\.?R\.?P\.?F/,
   /SEGURIDADSOCIAL|SEGURETATSOCIAL|R\.?G\.?S\.?S|COTIZACION|MUFACE/,
@@ -37,10 +37,14 @@ const DE_BANCO =
   /SALDOANTERIOR|SALDOFINAL|SALDODISPONIBLE|EXTRACTODECUENTA|EXTRACTODEPATRIMONIO|MOVIMIENTOSDELACUENTA/;
 /** Brokers write of quotes ("cotización") and IRPF too. A word of its own only while the spaces are there. */
 const DE_BROKER = /\bISIN\b/i;
+/** Who works for himself has IRPF withheld on his invoices. */
+const DE_FACTURA = [/\bfactura\b/i, /\bI\.?V\.?A(?![a-z])/i];
 
-export function esNomina(texto: unknown): boolean {
+export function esNomina(documento: unknown): boolean {
+  const texto = String(documento ?? '');
   const compacto = compactar(texto);
-  const ajena = DE_BANCO.test(compacto) || DE_BROKER.test(String(texto ?? ''));
+  const ajena =
+    DE_BANCO.test(compacto) || DE_BROKER.test(texto) || DE_FACTURA.every(palabra => palabra.test(texto));
   return !ajena && PISTAS.filter(pista => pista.test(compacto)).length >= 2;
 }
 
