@@ -216,7 +216,9 @@ describe('reading', () => {
   test.each([
     ['Empresa: SOL SLTrabajador/a: EVA SUR', 'SOL SL'],
     ['Firma y sello de la empresa\nRecibí', null],
+    ['Empresa\nPersona trabajadora\nSOL SL\nEVA SUR', 'SOL SL'],
     ['Empresa\nTrabajador\nSOL SL\nEVA SUR', 'SOL SL'],
+    ['Banco Sur, S.A.\nMAR Y SOL, S.L.U.\nUniversidad y Empresa Norte', 'MAR Y SOL, S.L.U.'],
   ])('the employer in %j is %j', (texto, empresa) =>
     expect(leerNomina(`NOMINA ORDINARIA IRPF\n${texto}`)!.empresa).toBe(empresa),
   );

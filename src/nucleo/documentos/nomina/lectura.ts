@@ -21,9 +21,17 @@ const TASA_IRPF = /(?:I\.?R\.?P\.?F\.?|PERSONASFISICAS)[^A-Z]{0,30}?(?<!\d)(\d{1
 // Not as a heading above the contributions: the first of them is not their sum.
 const COTIZADO =
   /(?:TOTALAPORTACIONE?S|(?:TOTAL)?(?:APORTACION|COTIZACION)(?:ES)?(?:DEL)?(?:TRABAJADOR|ALASEGURIDADSOCIAL)|SEGURIDADSOCIALTRABAJADOR|TOTALDEDUCCIONESS\.?S)(?!\W*CONTINGENCIAS)/g;
-/** The employer's may head a row whose other headings come before its values. */
-const EMPRESA =
-  /(?:Ministerio\/Organismo|(?<!(?:sello|aportaci[oó]n)(?:\sde\sla)?\s)Empresa|Raz[oó]n ?social|Empleador)[:\s]+(?:(?:Domicilio|Trabajador(?:\/a)?|Persona|Empleado|[CN]\.?I\.?F\.?|N[º°].*|\/ ?Empresa)[^\S\n]*\n\s*)*(.{3,80})/i;
+const ROTULO_EMPRESA = 'Ministerio/Organismo|Empresa|Raz[oó]n ?social|Empleador(?:/a)?';
+const OTROS_ROTULOS =
+  'Domicilio|Trabajador|Persona\\b|Empleado|L[ií]quido\\b|Concepto|[CN]\\.?I\\.?F\\b|N[º°]|/ ?Empresa';
+/** On a line of its own, or with a colon: sentences speak of "la empresa". Other headings may come before its name. */
+const EMPRESA = new RegExp(
+  `(?:^ ?(?:${ROTULO_EMPRESA})(?! ?de\\b)\\s|(?:${ROTULO_EMPRESA}) ?:)[:\\s]*(?:(?:${OTROS_ROTULOS}).*\\n\\s*)*(.{3,80})`,
+  'im',
+);
+/** Else the first line that ends as the names of companies do, and is no bank that the pay goes to. */
+const SOCIEDAD =
+  /^(?!.*(?:banc|caja|caixa))([^:\n]{3,70}[ ,]S\.? ?(?:[LAC]\.?(?:[LPU]\.?)?|A\.?T\.?|Coop\.?))\s*$/im;
 const PUESTO = /(?:Puesto ?de ?trabajo|Categor[ií]a)[:\s]+(.{3,60})/i;
 
 const PISTAS = [
@@ -52,7 +60,9 @@ export function esNomina(documento: unknown): boolean {
 function valorTras(plano: string, patron: RegExp): string | null {
   // The next label may come glued to it.
   const valor = (patron.exec(plano)?.[1] ?? '').replace(/(?:\p{Lu}\p{Ll}+(?:\/a)?|[CN]IF):.*/u, '').trim();
-  return !valor.endsWith(':') && valor.replace(/[^a-z]/gi, '').length >= 3 ? valor : null;
+  const esNombre =
+    !valor.endsWith(':') && !/\d[,/]\d/.test(valor) && valor.replace(/[^a-z]/gi, '').length >= 3;
+  return esNombre ? valor : null;
 }
 
 /** From this many amounts without a word between them, the first is any of a column. */
@@ -186,7 +196,7 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
     mutualidadCents: mutualidad,
     otrasCents: sumaDe(lineas, 'otra'),
     conceptos: conceptos.flatMap(aConcepto),
-    empresa: valorTras(plano, EMPRESA),
+    empresa: valorTras(plano, EMPRESA) ?? valorTras(plano, SOCIEDAD),
     puesto: valorTras(plano, PUESTO),
     tipo,
     clase,
