@@ -159,31 +159,29 @@ function segura(filas: readonly Fila[]): Lectura {
   };
 }
 
-/** The rows, one after another, that add up to what is deducted. */
-function tramoQueSuma(lineas: readonly Linea[], total: number): Linea[] | undefined {
+/** The rows, one after another, that add up to what is deducted; at least one of them says that it is. */
+function tramoQueSuma(lineas: readonly Linea[], deducido: Centimos): Linea[] | undefined {
   const desde = new Map([[0, 0]]);
   let van = 0;
   for (const [i, linea] of lineas.entries()) {
     van += conSigno(linea);
-    const tramo = lineas.slice(desde.get(van - total) ?? desde.get(van + total) ?? i + 1, i + 1);
+    const tramo = lineas.slice(desde.get(van - deducido) ?? desde.get(van + deducido) ?? i + 1, i + 1);
     if (!tramo.every(esGanancia)) return tramo;
     desde.set(van, i + 1);
   }
   return undefined;
 }
 
-/** Among deductions, a row whose words say nothing is a contribution if it has a rate. */
-const entreDeducciones = (l: Linea): Linea =>
-  esGanancia(l) ? { ...l, clase: l.numeros.length > 1 ? 'ss' : 'otra' } : l;
-
-function deduccionesDe(lecturas: readonly (readonly Linea[])[], deducido: Centimos): Linea[] | null {
-  for (const entreOtras of [false, true])
-    for (const lineas of lecturas) {
-      const tramo = tramoQueSuma(entreOtras ? lineas : lineas.filter(l => !esGanancia(l)), deducido);
-      if (tramo) return tramo.map(entreDeducciones);
-    }
-  return null;
-}
+/** Deductions stand side by side with what was earned, or below it: then words that say nothing are among them. */
+const deduccionesDe = (lineas: readonly Linea[], deducido: Centimos): Linea[] | undefined =>
+  tramoQueSuma(
+    lineas.filter(l => !esGanancia(l)),
+    deducido,
+  ) ??
+  // With a rate, and no tax, it is a contribution.
+  tramoQueSuma(lineas, deducido)?.map(l =>
+    esGanancia(l) ? { ...l, clase: l.numeros.length > 1 ? 'ss' : 'otra' } : l,
+  );
 
 /** A page may be printed twice. */
 const sinRepetir = (lineas: readonly Linea[]): Linea[] => [
@@ -209,7 +207,7 @@ export function desglose(
   const lecturas = [segura(filas), primera, ultima].map(lee =>
     lineas.map(l => ({ ...l, importe: lee(l) ?? null })),
   );
-  const deducciones = deducido ? deduccionesDe(lecturas, deducido) : null;
+  const deducciones = (deducido && lecturas.map(ls => deduccionesDe(ls, deducido)).find(Boolean)) || null;
   const restadas = new Set(deducciones?.map(l => l.numeros));
   const otras = lecturas.map(ls => ls.filter(l => l.codigo && !restadas.has(l.numeros)));
   const suyas = otras.find(ls => sumaDe(ls, 'retribucion') === bruto) ?? otras[0]!;

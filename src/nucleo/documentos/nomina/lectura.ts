@@ -159,8 +159,9 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
 
   const lineaIrpf = lineas.find(c => c.clase === 'irpf') ?? irpfSuelto;
   const irpf = sumaDe(lineas, 'irpf') ?? irpfSuelto?.importe?.cents ?? null;
-  // Without their total, some may be missing.
-  const ss = (deducciones || deducido === null ? sumaDe(lineas, 'ss') : null) ?? importeTras(filas, COTIZADO);
+  // Of several rows some may be missing, when they do not make up the total.
+  const enteras = deducciones || deducido === null ? lineas : [];
+  const ss = sumaDe(enteras, 'ss') ?? importeTras(filas, COTIZADO);
   const mutualidad = sumaDe(lineas, 'mutualidad');
   const otros = lineaIrpf?.numeros.filter(n => n !== lineaIrpf.importe) ?? [];
   const tasa =
@@ -194,7 +195,7 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
     baseIrpfCents: lineaIrpf?.importe && base > lineaIrpf.importe.cents ? centimos(base) : null,
     ssCents: ss,
     mutualidadCents: mutualidad,
-    otrasCents: sumaDe(lineas, 'otra'),
+    otrasCents: sumaDe(enteras, 'otra'),
     conceptos: conceptos.flatMap(aConcepto),
     empresa: valorTras(plano, EMPRESA) ?? valorTras(plano, SOCIEDAD),
     puesto: valorTras(plano, PUESTO),
