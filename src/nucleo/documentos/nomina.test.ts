@@ -427,6 +427,8 @@ test.each([
   ['ACCIÓN SOCIAL', '', 'social'],
   ['NOMINA ORDINARIA', 'PAGA EXTRA', 'ordinaria'],
   [null, '02 PAGA EXTRA 300,00', 'extra'],
+  [null, 'Nómina complementaria de abril', 'atrasos'],
+  [null, 'Recibo de salarios. 01 SALARIO 900,00 02 ATRASOS CONVENIO 20,00', 'ordinaria'],
   [null, 'PAGA EXTRAORDINARIA DE JUNIO', 'extra'],
   [null, 'PAGA EXTRA. NOMINA ORDINARIA', 'ordinaria'],
   [null, 'Horas extraordinarias 20,00', 'ordinaria'],

@@ -27,6 +27,9 @@ const TIPOS: [RegExp, TipoNomina][] = [
   [/ORDINARIA/, 'ordinaria'],
 ];
 
+/** As its title: an ordinary payslip may have them as a row. */
+const ATRASOS = /(?:NOMINA|SALARIOS|LIQUIDACION)[^A-Z0-9]{0,3}(?:DE)?(?:ATRASOS|COMPLEMENTARIA)/;
+
 /** Ordinary payslips print overtime (the plural) and the extra pay's monthly share: neither makes an extra. */
 const diceExtra = (compacto: string): boolean =>
   [...compacto.matchAll(/PAGAEXTRA(?:ORDINARIAS?)?|EXTRAORDINARIAS?/g)].some(
@@ -39,5 +42,6 @@ const diceExtra = (compacto: string): boolean =>
 export function tipoDeClase(clase: string | null | undefined, compacto = ''): TipoNomina {
   const declarado = clase && TIPOS.find(([patron]) => patron.test(clase.toUpperCase()));
   if (declarado) return declarado[1];
+  if (ATRASOS.test(compacto)) return 'atrasos';
   return diceExtra(compacto) && !compacto.includes('NOMINAORDINARIA') ? 'extra' : 'ordinaria';
 }
