@@ -188,14 +188,16 @@ describe('reading', () => {
     }),
   );
 
-  test('a figure that may be any of several is none, and a net with a minus is owed', () => {
+  test('a figure that may be any of several is none, nor is a net that is owed or written the English way', () => {
     expect(
       leerNomina(`Recibo de salarios. 71 DESEMPLEO 1,55 26,04 Líquido a percibir 1.204,30 86,10`),
     ).toMatchObject({ netoCents: null, ssCents: null, conceptos: [] });
+    const netoDe = (texto: string) => leerNomina(`Recibo de salarios. IRPF. ${texto}`)!.netoCents;
+    expect(netoDe('Líquido a percibir -89,78')).toBeNull();
     expect(
-      leerNomina(`Recibo de salarios. IRPF. Total devengado 61,20 Total deducciones 150,98
-        Líquido a percibir -89,78`)!.netoCents,
+      netoDe('Total devengado 100,00 Total deducciones 182,25 IRPF 100,00 Líquido a percibir -82,25'),
     ).toBeNull();
+    expect(netoDe('Total devengado 1,250.00 Líquido a percibir 1,056.25')).toBeNull();
   });
 
   test('what is given back is not withheld once more', () => {

@@ -38,10 +38,10 @@ export const llevaPuntos = (compacto: string): boolean => /\d\.\d{3},\d{2}/.test
 /**
  * The amounts of a compact text. Two decimals end one, so two written back to back come apart. Digits in front
  * of it may be another cell's; only where no amount has a thousands point is a run of four read whole. A run of
- * digits is tried from its start alone: from each of them, a long one would take hours.
+ * digits is tried from its start alone: from each of them, a long one would take hours. "1,250.00" is none.
  */
 export function importesDe(compacto: string, conPuntos: boolean): Importe[] {
-  return [...compacto.matchAll(/(?:(?<![\d.])|(?<=,\d\d))[\d.]*\d,\d{2}/g)].map(m => {
+  return [...compacto.matchAll(/(?:(?<![\d.])|(?<=,\d\d))[\d.]*\d,\d{2}(?!\d\.\d\d(?![\d.]))/g)].map(m => {
     const entero = conPuntos ? null : /(?:^|\.)(\d{4},\d{2})$/.exec(m[0])?.[1];
     const texto = entero ?? /\d{1,3}(?:\.\d{3})*,\d{2}$/.exec(m[0])![0];
     const hasta = m.index + m[0].length;

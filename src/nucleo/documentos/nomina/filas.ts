@@ -165,8 +165,13 @@ function tramoQueSuma(lineas: readonly Linea[], deducido: Centimos): Linea[] | u
   let van = 0;
   for (const [i, linea] of lineas.entries()) {
     van += conSigno(linea);
-    const tramo = lineas.slice(desde.get(van - deducido) ?? desde.get(van + deducido) ?? i + 1, i + 1);
-    if (!tramo.every(esGanancia)) return tramo;
+    const inicio = desde.get(van - deducido) ?? desde.get(van + deducido);
+    if (inicio !== undefined) {
+      // A tax of 0,00 may come last.
+      const sigue = lineas.findIndex((l, j) => j > i && l.importe?.cents !== 0);
+      const tramo = lineas.slice(inicio, sigue < 0 ? undefined : sigue);
+      if (!tramo.every(esGanancia)) return tramo;
+    }
     desde.set(van, i + 1);
   }
   return undefined;

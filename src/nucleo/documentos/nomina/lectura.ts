@@ -88,8 +88,10 @@ interface Liquido extends Omit<Etiquetada, 'importes'> {
   hasta: number;
 }
 
-/** Of the amounts behind its label, the net is what some gross leaves. With a minus, it is owed and not paid. */
+/** Of the amounts behind its label, the net is what some gross leaves. It may be owed, and not paid. */
 function liquidosDe(filas: readonly Fila[], totales = totalesDe(filas)): Liquido[] {
+  const [ganado, deducido] = rotuladosDe(filas);
+  if (ganado !== null && deducido !== null && ganado < deducido) return [];
   return etiquetadas(filas, NETO, 40).flatMap(({ que, en, importes }) => {
     const [primero] = importes;
     const suyo =
