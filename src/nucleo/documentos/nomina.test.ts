@@ -156,6 +156,7 @@ describe('reading', () => {
   test.each([
     ['all totals in one row', '1.381,40 1.250,00 1.250,00 164,79 1.085,21', 108521, 125000],
     ['them with their currency', '1.250,00 EUR 164,79 EUR 1.085,21 EUR', 108521, 125000],
+    ['them, and the base less the extra pay', '1.250,00 164,79 1.085,21 B 1.458,33 208,33', 108521, 125000],
     ['its own amount, and then the bases', '1.085,21 1.381,40 66,00 5,00 1.250,00 164,79', 108521, 125000],
     ['a column of whatever the form was filled in with', '30,00 1.184,00 66,00 64,93 21,41', null, null],
   ])('a net that heads %s', (_, importes, netoCents, brutoCents) =>

@@ -80,7 +80,12 @@ const rotuladosDe = (filas: readonly Fila[]): Totales => [
 function totalesDe(filas: readonly Fila[]): ReadonlyMap<number, Totales> {
   const cents = filas.flatMap(f => f.numeros.flatMap(n => (n.tasa ? [] : [n.cents])));
   const pares = cents.flatMap((bruto, i): Totales[] => (cents[i + 1] ? [[bruto, cents[i + 1]!]] : []));
-  return new Map([...pares, rotuladosDe(filas)].map(par => [(par[0] ?? 0) - (par[1] ?? 0), par]));
+  const rotulados = rotuladosDe(filas);
+  return new Map(
+    [...pares, rotulados].flatMap(par =>
+      par[0] === null || par[1] === null ? [] : [[par[0] - par[1], par]],
+    ),
+  );
 }
 
 interface Liquido extends Omit<Etiquetada, 'importes'> {
@@ -95,6 +100,7 @@ function liquidosDe(filas: readonly Fila[], totales = totalesDe(filas)): Liquido
   return etiquetadas(filas, NETO, 40).flatMap(({ que, en, importes }) => {
     const [primero] = importes;
     const suyo =
+      importes.find((n, i) => i > 1 && importes[i - 2]!.cents - importes[i - 1]!.cents === n.cents) ??
       importes.find(n => n.cents && totales.has(n.cents)) ??
       (importes.length === 1 && !primero!.menos ? primero : undefined);
     return suyo ? [{ que, en, cents: suyo.cents, hasta: suyo.hasta }] : [];
