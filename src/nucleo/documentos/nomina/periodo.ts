@@ -18,7 +18,7 @@ const EN_CATALAN = 'GENER FEBRER MARC ABRIL MAIG JUNY JULIOL AGOST SETEMBRE OCTU
 const MES_CATALAN = new RegExp(`(?:${EN_CATALAN.join('|')})(?=(?:DE)?\\d)`, 'g');
 // Digits that belong to an amount are no year.
 const EN_PALABRAS = new RegExp(
-  String.raw`((?<!\d)\d{1,2}(?:DE)?)?(${NOMBRES.join('|')})(?:DE|/|-|ANO:?)?(?:((?:19|20)\d{2})|(\d{2})\d{2}(?!\d*[.,]))`,
+  String.raw`((?<!\d)\d{1,2}(?:DE)?)?(${NOMBRES.join('|')})(?:DE|/|-|ANO:?)?(?:((?:19|20)\d{2})|(\d{2})(?:\d{2}(?!\d*[.,])|(?<=[/-]\d\d)(?![\d.,])))`,
   'g',
 );
 const MES = `(?:${NOMBRES.join('|')}|SEPT|${NOMBRES.map(m => m.slice(0, 3)).join('|')})`;
