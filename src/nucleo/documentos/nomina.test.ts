@@ -221,6 +221,7 @@ describe('reading', () => {
     ['Firma y sello de la empresa\nRecibí', null],
     ['Empresa\nPersona trabajadora\nSOL SL\nEVA SUR', 'SOL SL'],
     ['Empresa\nTrabajador\nSOL SL\nEVA SUR', 'SOL SL'],
+    ['Hospital del Sol\nServicio Norte de Salud\nServicio de noche', 'Servicio Norte de Salud'],
     ['Banco Sur, S.A.\nMAR Y SOL, S.L.U.\nUniversidad y Empresa Norte', 'MAR Y SOL, S.L.U.'],
   ])('the employer in %j is %j', (texto, empresa) =>
     expect(leerNomina(`NOMINA ORDINARIA IRPF\n${texto}`)!.empresa).toBe(empresa),

@@ -29,9 +29,13 @@ const EMPRESA = new RegExp(
   `(?:^ ?(?:${ROTULO_EMPRESA})(?! ?de\\b)\\s|(?:${ROTULO_EMPRESA}) ?:)[:\\s]*(?:(?:${OTROS_ROTULOS}).*\\n\\s*)*(.{3,80})`,
   'im',
 );
-/** Else the first line that ends as the names of companies do, and is no bank that the pay goes to. */
-const SOCIEDAD =
-  /^(?!.*(?:banc|caja|caixa))([^:\n]{3,70}[ ,]S\.? ?(?:[LAC]\.?(?:[LPU]\.?)?|A\.?T\.?|Coop\.?))\s*$/im;
+const ORGANISMO =
+  'Ayuntamiento|Gobierno|Junta|Generalitat|Xunta|Diputaci[oó]n|Consejer[ií]a|Ministerio|Universidad|Instituto Nacional|Servicio(?= P[uú]blico|.* Salud)';
+/** Else the first line that begins or ends as such names do, and is no bank that the pay goes to. */
+const SIN_ROTULO = new RegExp(
+  `^(?!.*(?:banc|caja|caixa))((?:${ORGANISMO}) [^:\\n]{3,70}|[^:\\n]{3,70}[ ,]S\\.? ?(?:[LAC]\\.?(?:[LPU]\\.?)?|A\\.?T\\.?|Coop\\.?))\\s*$`,
+  'im',
+);
 const PUESTO = /(?:Puesto ?de ?trabajo|Categor[ií]a)[:\s]+(.{3,60})/i;
 
 const PISTAS = [
@@ -205,7 +209,7 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
     mutualidadCents: mutualidad,
     otrasCents: sumaDe(enteras, 'otra'),
     conceptos: conceptos.flatMap(aConcepto),
-    empresa: valorTras(plano, EMPRESA) ?? valorTras(plano, SOCIEDAD),
+    empresa: valorTras(plano, EMPRESA) ?? valorTras(plano, SIN_ROTULO),
     puesto: valorTras(plano, PUESTO),
     tipo,
     clase,
