@@ -354,7 +354,11 @@ describe('concepts', () => {
         ['73', 13671, 'irpf'],
       ],
     ],
-    ['hours and their price', '14 PLUS NOCTURNO 40,00 1,95 78,00', [['14', 7800, 'retribucion']]],
+    [
+      'hours and their price',
+      '14 PLUS NOCTURNO 40,00 1,95 78,00 Total devengado 78,00',
+      [['14', 7800, 'retribucion']],
+    ],
     [
       'a heading, or a day, in front of an amount',
       '12 CONCEPTO DEDUCCIONES 30,00 31 MARZO 2026 50,00 31 MAR 26 30,00',

@@ -136,25 +136,18 @@ type Lectura = (linea: Linea) => Numero | null | undefined;
 const primera: Lectura = l => l.numeros.find(n => !n.tasa);
 const ultima: Lectura = l => l.numeros.findLast(n => !n.tasa);
 
-/** The number that others come to: hours and their price, or a rate of an amount that is printed. Or the only one. */
+/** The number that is a rate of an amount that is printed, to the cent; or the only one. */
 function segura(filas: readonly Fila[]): Lectura {
   const impresos = filas.flatMap(f => f.numeros.flatMap(n => (n.tasa ? [] : [n.cents])));
   const bases = [...new Set(impresos)].filter(cents => cents >= BASE_MINIMA);
-  const da = (a: number, b: number, x: number) => Math.abs(a * b - x) <= 1;
-  return linea => {
-    const suyos = linea.numeros.slice(0, 4);
-    const sale = (x: Numero) =>
-      suyos.some(a => {
-        if (a === x) return false;
-        if (esGanancia(linea))
-          return suyos.some(b => b !== a && b !== x && da(a.cents / 100, b.cents, x.cents));
-        return a.cents < TASA_MAXIMA && bases.some(base => da(a.cents / 10_000, base, x.cents));
-      });
-    const importes = suyos.filter(n => !n.tasa);
-    const [primero] = importes;
+  return ({ numeros }) => {
+    const tasas = numeros.slice(0, 4).filter(n => n.cents < TASA_MAXIMA);
+    const importes = numeros.slice(0, 4).filter(n => !n.tasa);
+    const esDe = (x: Numero, tasa: Numero) =>
+      x !== tasa && bases.some(base => Math.abs((base * tasa.cents) / 10_000 - x.cents) <= 1);
     return (
-      importes.find(x => x.cents && sale(x)) ??
-      (importes.every(n => n.cents === primero!.cents) ? primero : null)
+      importes.find(x => x.cents && tasas.some(tasa => esDe(x, tasa))) ??
+      (importes.every(n => n.cents === importes[0]!.cents) ? importes[0] : null)
     );
   };
 }

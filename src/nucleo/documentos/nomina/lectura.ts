@@ -69,10 +69,8 @@ function valorTras(plano: string, patron: RegExp): string | null {
   return esNombre ? valor : null;
 }
 
-/** From this many amounts without a word between them, the first is any of a column. */
-const COLUMNA = 4;
 const importeTras = (filas: readonly Fila[], etiquetas: RegExp): Centimos | null =>
-  etiquetadas(filas, etiquetas, 20).find(e => e.importes.length < COLUMNA)?.importes[0]?.cents ?? null;
+  etiquetadas(filas, etiquetas, 20)[0]?.importes[0]?.cents ?? null;
 
 type Totales = [bruto: Centimos | null, deducido: Centimos | null];
 const rotuladosDe = (filas: readonly Fila[]): Totales => [
