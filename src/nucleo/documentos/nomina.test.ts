@@ -425,6 +425,10 @@ test.each([
   ['Alta 01/06/2009 Período 03/2026 Abono 27/03/2026', '2026-03-01', '2026-03-31', '2026-03-27'],
   ['Alta 01/06/2009 Mes: MARZO Año: 2026', '2026-03-01', '2026-03-31', null],
   ['Contrato 01/10/25 a 30/09/26 Periodo 01/03/26 a 31/03/26', '2026-03-01', '2026-03-31', null],
+  ['Contrato 01/10/25 a 30/09/26 Marzo 2026', '2026-03-01', '2026-03-31', null],
+  ['Inicio\nFin\n01/03/2026\n31/03/2026\nAbono 02/04/2026', '2026-03-01', '2026-03-31', '2026-04-02'],
+  ['01/03 al 31/03/2026. Impreso el 02/04/2026', '2026-03-01', '2026-03-31', '2026-04-02'],
+  ['Grupo A2\n5\nMARZO 2026\nAbono 27/03/2026', '2026-03-01', '2026-03-31', '2026-03-27'],
 ])('%j goes from %s to %s, paid %s', (texto, de, a, pago) => {
   const fin = a ?? pago;
   expect(periodoDe(texto)).toMatchObject({ de, a, pago, fecha: pago ?? a, mes: fin!.slice(0, 7) });
