@@ -447,6 +447,8 @@ test.each([
   [null, 'Horas extraordinarias 20,00', 'ordinaria'],
   [null, 'Prorrata pagas extraordinarias 20,00', 'ordinaria'],
   [null, 'Prorrata de la paga extra 20,00', 'ordinaria'],
+  [null, 'Parte proporcional de la paga extraordinaria 20,00', 'ordinaria'],
+  [null, 'Hora extraordinaria 20,00', 'ordinaria'],
   [null, 'Paga extra (prorrateada) 20,00', 'ordinaria'],
   [null, '02 Prorrata 20,00 03 Paga extra 900,00', 'extra'],
 ])('class %j and text %j: %s', (clase, texto, tipo) => {

@@ -30,18 +30,13 @@ const TIPOS: [RegExp, TipoNomina][] = [
 /** As its title: an ordinary payslip may have them as a row. */
 const ATRASOS = /(?:NOMINA|SALARIOS|LIQUIDACION)[^A-Z0-9]{0,3}(?:DE)?(?:ATRASOS|COMPLEMENTARIA)/;
 
-/** Ordinary payslips print overtime (the plural) and the extra pay's monthly share: neither makes an extra. */
-const diceExtra = (compacto: string): boolean =>
-  [...compacto.matchAll(/PAGAEXTRA(?:ORDINARIAS?)?|EXTRAORDINARIAS?/g)].some(
-    m =>
-      !m[0].endsWith('ORDINARIAS') &&
-      !/(?:PRORR[A-Z./()-]{0,12}|P\.?P\.?)$/.test(compacto.slice(Math.max(0, m.index - 20), m.index)) &&
-      !/^[^0-9A-Z]{0,2}PRORR/.test(compacto.slice(m.index + m[0].length)),
-  );
+/** Ordinary payslips print overtime and the extra pay's monthly share: neither makes an extra. */
+const EXTRA =
+  /(?<!(?:PRORR|PROPORC|PROP\.)[A-Z./()-]{0,20}|P\.?P\.?|HORA)(?:PAGAEXTRA(?!ORDINARIA)|EXTRAORDINARIA(?!S))(?![^0-9A-Z]{0,2}(?:PRORR|P\.?P))/;
 
 export function tipoDeClase(clase: string | null | undefined, compacto = ''): TipoNomina {
   const declarado = clase && TIPOS.find(([patron]) => patron.test(clase.toUpperCase()));
   if (declarado) return declarado[1];
   if (ATRASOS.test(compacto)) return 'atrasos';
-  return diceExtra(compacto) && !compacto.includes('NOMINAORDINARIA') ? 'extra' : 'ordinaria';
+  return EXTRA.test(compacto) && !compacto.includes('NOMINAORDINARIA') ? 'extra' : 'ordinaria';
 }
