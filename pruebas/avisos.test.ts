@@ -263,7 +263,8 @@ test('the phone that refuses is told of, and asked again on switching notices on
     {
       movil: `
     movilFalso.responde('avisos', 'requestPermissions', { display: 'denied' });
-    movilFalso.responde('avisos', 'checkPermissions', { display: 'denied' });`,
+    // After a first no it may be asked once more.
+    movilFalso.responde('avisos', 'checkPermissions', { display: 'prompt-with-rationale' });`,
     },
   );
   await lista(page);

@@ -47,7 +47,7 @@ async function hayPermiso(avisos: Avisos): Promise<boolean> {
     return dicho.display === 'granted';
   }
   // The question may stay open for minutes.
-  pregunta.then(({ display }) => (display === 'granted' ? programarAvisos() : undefined)).catch(() => {});
+  pregunta.then(programarAvisos).catch(() => {});
   return false;
 }
 

@@ -8,7 +8,7 @@ let permitido = true;
 export const dejaSonar = (): boolean => permitido;
 
 export function anotarPermiso(display: string) {
-  if ((display !== 'denied') === permitido) return;
+  if ((display === 'granted') === permitido) return;
   permitido = !permitido;
   invalidar('aj-avisos');
 }
