@@ -103,8 +103,8 @@ export class MovilFalso {
 
   /** Raises an event of the phone: `emite('app', 'backButton')`. */
   emite(facilidad: keyof Facilidades, suceso: string, datos: unknown = {}) {
-    const { actionId, notification } = datos as Partial<ToqueAviso>;
-    if (actionId === 'tap' && notification) this.saleDeLaBandeja(notification.id);
+    const { notification } = datos as Partial<ToqueAviso>;
+    if (notification) this.saleDeLaBandeja(notification.id);
     for (const oir of this.oyentes.get(`${facilidad}.${suceso}`) ?? []) oir(cruza(datos));
   }
   /** The arguments of every call of a method, in order. */
@@ -244,10 +244,14 @@ export class MovilFalso {
         schedule: async o => {
           for (const aviso of o.notifications) {
             this.quitaAviso(aviso.id);
-            this.pendientes.set(aviso.id, aviso);
+            const { at } = aviso.schedule ?? {};
+            // What is past it drops without a word.
+            if (!at || new Date(at) >= new Date()) this.pendientes.set(aviso.id, aviso);
           }
         },
         cancel: async o => {
+          if (!o.notifications.length)
+            throw new Error('Must provide notifications array as notifications option');
           for (const { id } of o.notifications) this.quitaAviso(id);
         },
         createChannel: nada,
