@@ -42,7 +42,7 @@ export interface Aviso {
   schedule?: {
     at?: Date;
     /** Every day, or on one weekday: 1 is Sunday. */
-    on?: { weekday?: number; hour: number; minute: number };
+    on?: { weekday?: number; hour: number; minute: number; second: number };
     repeats?: boolean;
     allowWhileIdle?: boolean;
   };

@@ -15,7 +15,9 @@ const enSuCanal = ({ id, title, body }: Pick<Aviso, 'id' | 'title' | 'body'>) =>
 
 const cadaSemana = ({ iso, hora }: Manana) => {
   const [hour = 8, minute = 30] = hora.split(':').map(Number);
-  return { schedule: { on: { weekday: diaSemana(iso) + 1, hour, minute }, allowWhileIdle: true } };
+  // Without its second it would ring at that of the moment in which it is set.
+  const on = { weekday: diaSemana(iso) + 1, hour, minute, second: 0 };
+  return { schedule: { on, allowWhileIdle: true } };
 };
 const unaVez = (at: Date) => ({ schedule: { at, allowWhileIdle: true } });
 
