@@ -111,7 +111,7 @@ test('a dose that rang waits in the tray until it is taken, whatever else one do
     },
     { hora: '08:00' },
   );
-  const enBandeja = () => page.evaluate(() => movilFalso.bandeja.map(({ body }) => body));
+  const enBandeja = () => page.evaluate(() => movilFalso.bandeja.map(({ largeBody }) => largeBody));
   const toca = async (accion: string) => {
     const antes = await page.evaluate(() => movilFalso.llamado('avisos', 'getPending').length);
     await page.locator(`#hoy-cuerpo [data-accion="${accion}"]`).first().click();

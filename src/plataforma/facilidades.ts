@@ -39,6 +39,7 @@ export interface Aviso {
   id: number;
   title: string;
   body: string;
+  largeBody?: string;
   schedule?: {
     at?: Date;
     /** Every day, or on one weekday: 1 is Sunday. */

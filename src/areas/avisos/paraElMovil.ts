@@ -9,6 +9,8 @@ const enSuCanal = ({ id, title, body }: Pick<Aviso, 'id' | 'title' | 'body'>) =>
   id,
   title,
   body,
+  // Of the other one the phone shows a single line, also where somebody unfolds it.
+  largeBody: body,
   channelId: canalDe(id),
   group: canalDe(id),
 });
