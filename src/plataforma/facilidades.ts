@@ -73,8 +73,6 @@ export interface ToqueAviso {
   notification: Aviso;
 }
 type Permiso = 'granted' | 'denied' | 'prompt' | 'prompt-with-rationale';
-/** All that the phone still tells of it. */
-export type AvisoPendiente = Pick<Aviso, 'id' | 'title' | 'body' | 'extra'> & { schedule?: { at?: Date } };
 /**
  * What has rung is no longer pending: it stays in the tray until it is answered, swept away or cancelled, or until
  * another takes its id. A summary that goes takes its group with it.
@@ -84,7 +82,8 @@ export interface Avisos {
   checkPermissions(): Promise<{ display: Permiso }>;
   /** Whether notices may ring to the minute. */
   checkExactNotificationSetting?(): Promise<{ exact_alarm: Permiso }>;
-  getPending(): Promise<{ notifications: AvisoPendiente[] }>;
+  /** It tells more of them, but their hours as no program reads them. */
+  getPending(): Promise<{ notifications: { id: number }[] }>;
   schedule(o: { notifications: Aviso[] }): Promise<unknown>;
   cancel(o: { notifications: { id: number }[] }): Promise<void>;
   createChannel(canal: Canal): Promise<void>;

@@ -23,7 +23,7 @@ test('it keeps files and notices, and raises events', async () => {
 
   const aviso = { id: 20, title: 'Listo', body: 'a.txt' };
   await movil.avisos!.schedule({ notifications: [aviso, { ...aviso, body: 'b.txt' }] });
-  expect((await movil.avisos!.getPending()).notifications).toEqual([{ ...aviso, body: 'b.txt' }]);
+  expect([...falso.pendientes.values()]).toEqual([{ ...aviso, body: 'b.txt' }]);
 
   const atras = vi.fn();
   const oyente = movil.app!.addListener!('backButton', atras);

@@ -231,15 +231,7 @@ export class MovilFalso {
         checkExactNotificationSetting: async () => ({ exact_alarm: 'granted' }),
         getPending: async () => {
           this.suenan();
-          return {
-            notifications: [...this.pendientes.values()].map(({ id, title, body, schedule, extra }) => ({
-              id,
-              title,
-              body,
-              schedule,
-              extra,
-            })),
-          };
+          return { notifications: [...this.pendientes.keys()].map(id => ({ id })) };
         },
         schedule: async o => {
           for (const aviso of o.notifications) {
