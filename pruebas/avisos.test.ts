@@ -154,6 +154,30 @@ test('a dose that rang waits in the tray until it is taken, whatever else one do
   }
 });
 
+test('a dose whose alarm the phone ended with the app rings after all once the app is opened', async () => {
+  const t = {
+    id: 't0',
+    que: 'Enalapril',
+    momentos: ['desayuno'],
+    desde: HOY,
+    aviso: true,
+    notas: '',
+    hecho: {},
+  };
+  const puesto = { id: 650, title: 'Con el desayuno', body: 'Enalapril', at: a('08:30') };
+  const { page } = await abre(
+    {
+      perfil: { modulos: { botiquin: true } },
+      avisos: { ...S_VACIO().avisos, puestos: [puesto] },
+      botiquin: { items: [], documentos: [], tratamientos: [t] },
+    },
+    { hora: '09:00', movil: `movilFalso.pendientes.set(650, ${JSON.stringify(puesto)});` },
+  );
+  const suHora = async () =>
+    (await pendientes(page)).filter(({ id, schedule }) => id === 650 && schedule).map(hora);
+  await expect.poll(suHora).toEqual(['9:15']);
+});
+
 test('a week without opening the app leaves one line of its mornings in the tray', async () => {
   const { page } = await abre({}, { hora: '20:00' });
   await queSuene(page, 1, 7);

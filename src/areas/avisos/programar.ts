@@ -54,6 +54,17 @@ async function hayPermiso(avisos: Avisos): Promise<boolean> {
 /** What the phone holds since the last run, as text. */
 let puesta = '';
 
+/**
+ * Some phones end the alarms of an app with it. What they still hold a while after its hour has not rung, and waits in no
+ * tray.
+ */
+async function olvidarLoQueCallo(avisos: Avisos) {
+  const { notifications } = await contesta(avisos.getPending());
+  const callados = new Set(notifications.map(({ id }) => id));
+  const hace = Date.now() - 60_000;
+  memorizar('puestos', (antes = []) => antes.filter(({ id, at }) => at > hace || !callados.has(id)));
+}
+
 async function programar() {
   const { avisos } = movil;
   const aplicadas = pulsacionesAplicadas();
@@ -66,6 +77,7 @@ async function programar() {
   }
   // A notice put off with its button comes back only if the queue knows of it.
   await aplicadas;
+  if (!puesta) await olvidarLoQueCallo(avisos);
   const ahora = Date.now();
   const pendientes = S.avisos.on ? avisosPendientes(ahora) : null;
   memorizar('luego', antes => ({ ...podarLuego(antes), ...pendientes?.otraVez }));
