@@ -19,7 +19,8 @@ interface Ruta {
 export interface Archivos {
   readFile(o: Ruta & { encoding?: 'utf8' }): Promise<{ data: string }>;
   writeFile(o: Ruta & { data: string; encoding?: 'utf8'; recursive?: boolean }): Promise<{ uri: string }>;
-  deleteFile(o: Ruta): Promise<void>;
+  /** Without a folder the path is a whole address, as the camera gives it. */
+  deleteFile(o: Ruta | { path: string }): Promise<void>;
   mkdir(o: Ruta & { recursive?: boolean }): Promise<void>;
   readdir(o: Ruta): Promise<{ files: (string | { name: string })[] }>;
   stat(o: Ruta): Promise<{ size: number; uri: string }>;
@@ -118,6 +119,7 @@ export interface Actualizador {
 }
 
 export interface Camara {
+  /** A photograph given as a file stays on the phone until somebody deletes it. */
   getPhoto(o: {
     quality: number;
     allowEditing: boolean;

@@ -185,7 +185,8 @@ export class MovilFalso {
   }
 
   private get deFabrica(): { [F in keyof Facilidades]: Omit<Required<Facilidades[F]>, 'addListener'> } {
-    const ruta = (o: { path: string; directory: string }) => `${o.directory}/${o.path}`;
+    const ruta = (o: { path: string; directory?: string }) =>
+      o.directory ? `${o.directory}/${o.path}` : o.path.replace('file:///', '');
     const madre = (r: string) => r.slice(0, r.lastIndexOf('/'));
     const nada = async () => {};
     const ok = async () => ({ ok: true });
@@ -257,10 +258,11 @@ export class MovilFalso {
         current: async () => ({ bundle: { version: 'builtin' }, native: '1.0.0' }),
       },
       camara: {
-        getPhoto: async ({ resultType }) =>
-          resultType === 'base64'
-            ? { base64String: FOTO, format: 'jpeg' }
-            : { path: 'file:///CACHE/foto.jpg', webPath: '', format: 'jpeg' },
+        getPhoto: async ({ resultType }) => {
+          if (resultType === 'base64') return { base64String: FOTO, format: 'jpeg' };
+          this.ficheros.set('CACHE/foto.jpg', FOTO);
+          return { path: 'file:///CACHE/foto.jpg', webPath: '', format: 'jpeg' };
+        },
       },
       lectorTexto: { processImage: async () => ({ text: '', blocks: [] }) },
       escaner: {

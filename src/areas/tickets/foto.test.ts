@@ -40,6 +40,7 @@ it('asks for a whole, upright photograph and reads its file', async () => {
   expect(movil.llamado('lectorTexto', 'processImage')).toEqual([
     { path: 'file:///CACHE/foto.jpg', script: 'LATIN' },
   ]);
+  await vi.waitFor(() => expect(movil.ficheros.size).toBe(0));
   quitaMovilFalso();
   expect(porQueNo()).toContain('solo funciona dentro de la app instalada');
 });

@@ -20,6 +20,9 @@ export function porQueNo(): string | null {
 export type Lectura = { texto: string; error?: undefined } | { texto?: undefined; error: string | null };
 type Origen = Parameters<Camara['getPhoto']>[0]['source'];
 
+/** The phone would keep every receipt for good: some megabytes each, and what one buys. */
+const borrar = (foto: string) => void movil.archivos?.deleteFile({ path: foto }).catch(() => {});
+
 export async function leerFoto({
   source = 'PROMPT',
   alLeer,
@@ -42,10 +45,8 @@ export async function leerFoto({
     const foto = path || webPath;
     if (!foto) return { error: null };
     alLeer?.();
-    const leido = await conTiempo(
-      movil.lectorTexto!.processImage!({ path: foto, script: 'LATIN' }),
-      TOPE_LECTOR,
-    );
+    const lectura = movil.lectorTexto!.processImage!({ path: foto, script: 'LATIN' });
+    const leido = await conTiempo(lectura, TOPE_LECTOR).finally(() => borrar(foto));
     return leido ? { texto: textoDe(leido) } : { error: 'El lector de texto ha tardado demasiado.' };
   } catch (error) {
     const mensaje = String((error as Error | undefined)?.message ?? error);
