@@ -120,6 +120,10 @@ test('on the phone a copy becomes a file, which the import takes, and a failure 
   await toast(page, 'Guardado en Documentos/Olva/olva-');
   expect(await page.evaluate(() => [...movilFalso.pendientes.keys()])).toContain(20);
 
+  await page.evaluate(() => movilFalso.reinstala());
+  await exporta();
+  await toast(page, '/Olva.olva-[\\d-]+ \\d\\d\\.\\d\\d\\.json/');
+
   await page.evaluate(() => movilFalso.quita('archivos') && 0);
   await exporta();
   await toast(page, 'No he podido guardarlo');

@@ -1,6 +1,7 @@
 // Files that leave the app. The phone's web view ignores download links and the browser has no
 // Documents folder: callers need not know where they run.
 
+import { horaAhora } from '../nucleo/fechas';
 import { anotar } from '../nucleo/registro';
 import { bajar, enApp, movil } from '../plataforma';
 import { toast } from './toast';
@@ -58,27 +59,34 @@ export async function avisarDescarga(nombre: string, uri: string) {
   }
 }
 
-/** Saves a file for the user: a download, or on the phone a file in Documents with a notice that opens it. Says whether it did. */
-export async function guardarFichero(datos: Blob, nombre: string): Promise<boolean> {
+async function enDocumentos(nombre: string, data: string): Promise<{ nombre: string; uri: string }> {
+  if (!movil.archivos) throw new Error('la app instalada no trae el almacén de ficheros');
+  const destino = { path: `Olva/${nombre}`, directory: 'DOCUMENTS', recursive: true } as const;
+  return { nombre, ...(await movil.archivos.writeFile({ ...destino, data })) };
+}
+
+/**
+ * Saves a file for the user: a download, or on the phone a file in Documents with a notice that opens it. Gives the name
+ * that it has there, or null when it failed.
+ */
+export async function guardarFichero(datos: Blob, nombre: string): Promise<string | null> {
   if (!enApp()) {
     bajar(datos, nombre);
-    return true;
+    return nombre;
   }
   const data = await b64(datos);
   try {
-    if (!movil.archivos) throw new Error('la app instalada no trae el almacén de ficheros');
-    const { uri } = await movil.archivos.writeFile({
-      path: `Olva/${nombre}`,
-      directory: 'DOCUMENTS',
-      data,
-      recursive: true,
+    const escrito = await enDocumentos(nombre, data).catch(error => {
+      // Android lets nobody write over what an earlier installation has left there.
+      if (!/EACCES/.test(String(error))) throw error;
+      return enDocumentos(nombre.replace(/(?=\.\w+$)/, ` ${horaAhora().replace(':', '.')}`), data);
     });
-    toast(`Guardado en Documentos/Olva/${nombre}`);
-    await avisarDescarga(nombre, uri);
-    return true;
+    toast(`Guardado en Documentos/Olva/${escrito.nombre}`);
+    await avisarDescarga(escrito.nombre, escrito.uri);
+    return escrito.nombre;
   } catch (error) {
     anotar('guardar-fichero', error);
     toast('No he podido guardarlo', { grave: true });
-    return false;
+    return null;
   }
 }

@@ -55,6 +55,8 @@ export class MovilFalso {
   /** Path with its folder ("DATA/copias/x.json") → content. */
   readonly ficheros = new Map<string, string>();
   readonly carpetas = new Set<string>();
+  /** Left by an earlier installation. */
+  private ajenos = new Set<string>();
   readonly pendientes = new Map<number, Aviso>();
   private readonly sonados = new Map<number, Aviso>();
   /** When it last looked whether something had rung. */
@@ -110,6 +112,12 @@ export class MovilFalso {
   /** The arguments of every call of a method, in order. */
   llamado<F extends keyof Facilidades>(f: F, metodo: Nombre<F>): unknown[] {
     return this.llamadas.filter(l => l.facilidad === f && l.metodo === metodo).map(l => l.datos);
+  }
+
+  /** The private storage goes; what lies among the documents stays, and is nobody's. */
+  reinstala() {
+    this.ajenos = new Set([...this.ficheros.keys()].filter(ruta => ruta.startsWith('DOCUMENTS/')));
+    for (const ruta of this.ficheros.keys()) if (!this.ajenos.has(ruta)) this.ficheros.delete(ruta);
   }
 
   private guioniza(f: string, metodo: string, cambio: Guion) {
@@ -205,6 +213,8 @@ export class MovilFalso {
           if (o.recursive) this.hazCarpeta(madre(destino));
           else if (o.path.includes('/') && !this.carpetas.has(madre(destino)))
             throw new Error("Parent folder doesn't exist.");
+          if (this.ajenos.has(destino))
+            throw new Error(`${destino}: open failed: EACCES (Permission denied)`);
           this.ficheros.set(destino, o.data);
           return { uri: `file:///${destino}` };
         },

@@ -38,9 +38,9 @@ export async function exportarExcel() {
   const hojas = hojasDelExcel();
   const bytes = crearXlsx(hojas);
   if (!bytes) return grave('No hay nada que exportar todavía');
-  const nombre = `olva-dinero-${hoyISO()}.xlsx`;
-  const guardado = await guardarFichero(new Blob([bytes as BlobPart], { type: mimeDe(nombre) }), nombre);
-  if (!guardado) return;
+  const hoy = `olva-dinero-${hoyISO()}.xlsx`;
+  const nombre = await guardarFichero(new Blob([bytes as BlobPart], { type: mimeDe(hoy) }), hoy);
+  if (!nombre) return;
   const filas = suma(hojas, hoja => hoja.filas.length - 1);
   toast(`${cuantos(hojas.length, 'hoja', 'hojas')} y ${cuantos(filas, 'fila', 'filas')} en ${nombre}`);
 }
