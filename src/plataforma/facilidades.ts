@@ -263,11 +263,16 @@ export interface Lanzador {
 }
 
 /**
- * Google's own sign-in. With scopes it also asks for what they allow, and the answer may lack it. `skipNativeAuth`
- * leaves alone who is signed in to the app.
+ * Google's own sign-in. With scopes it also asks for what they allow; the answer lacks it where nobody had to be asked,
+ * unless the older window is used (`useCredentialManager: false`). `skipNativeAuth` leaves alone who is signed in to the
+ * app.
  */
 export interface EntradaGoogle {
-  signInWithGoogle(o?: { scopes?: string[]; skipNativeAuth?: boolean }): Promise<{
+  signInWithGoogle(o?: {
+    scopes?: string[];
+    skipNativeAuth?: boolean;
+    useCredentialManager?: boolean;
+  }): Promise<{
     user?: {
       uid: string;
       email?: string | null;

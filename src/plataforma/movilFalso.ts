@@ -63,6 +63,8 @@ export class MovilFalso {
   private mirado = new Date();
   /** Of who is signed in with Google. */
   private identidad = 'identidad';
+  /** Whether Google has asked for what the app may read. */
+  private preguntado = false;
   private readonly guiones = new Map<string, Guion>();
   private readonly oyentes = new Map<string, Set<(datos: unknown) => void>>();
   readonly puente = { isNativePlatform: () => true, Plugins: {} as Record<string, unknown> };
@@ -327,10 +329,13 @@ export class MovilFalso {
       },
       google: {
         signInWithGoogle: async o => {
+          const ana = { uid: 'u1', email: 'ana@example.com', displayName: 'Ana', photoUrl: null };
           if (!o?.skipNativeAuth) this.identidad = 'identidad';
+          const calla = !o?.scopes?.length || (this.preguntado && o.useCredentialManager !== false);
+          this.preguntado ||= !!o?.scopes?.length;
           return {
-            user: { uid: 'u1', email: 'ana@example.com', displayName: 'Ana', photoUrl: null },
-            credential: o?.scopes?.length ? { accessToken: 'permiso', serverAuthCode: 'codigo' } : {},
+            user: o?.skipNativeAuth ? null : ana,
+            credential: calla ? {} : { accessToken: 'permiso', serverAuthCode: 'codigo' },
           };
         },
         getIdToken: async () => {

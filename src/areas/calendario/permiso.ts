@@ -88,9 +88,14 @@ export async function olvidarPermisoLargo(): Promise<void> {
 
 /** Asks the user, in Google's own window. */
 export async function conectar(): Promise<PermisoCal> {
-  if (!movil.google) throw new Error('Solo dentro de la app instalada');
+  const { google } = movil;
+  if (!google) throw new Error('Solo dentro de la app instalada');
   // The calendar may be another Google account's: who one is in Olva stays as it is.
-  const { credential } = await movil.google.signInWithGoogle({ scopes: [SCOPE], skipNativeAuth: true });
+  const pide = { scopes: [SCOPE], skipNativeAuth: true };
+  let { credential } = await google.signInWithGoogle(pide);
+  // Whoever has allowed it before is not asked again, and then the answer lacks the permission.
+  if (!credential?.accessToken)
+    ({ credential } = await google.signInWithGoogle({ ...pide, useCredentialManager: false }));
   if (!credential?.accessToken) throw new Error('Google no ha dado permiso para leer el calendario');
   const { accessToken, serverAuthCode } = credential;
   const largo = !!serverAuthCode && (await guardarPermisoLargo(serverAuthCode));
