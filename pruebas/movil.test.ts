@@ -45,7 +45,7 @@ test('a touch on a notice opens what was saved for the user, never a file of the
     return movilFalso.llamado('abridor', 'open');
   });
   expect(abierto).toMatchObject([
-    { filePath: 'file:///DOCUMENTS/Olva/diario de mayo.pdf', contentType: 'application/pdf' },
+    { filePath: 'file:///DOCUMENTS/Olva/diario%20de%20mayo.pdf', contentType: 'application/pdf' },
     { filePath: 'file:///DOCUMENTS/Olva/widget.json' },
     { filePath: 'file:///DOCUMENTS/Olva/presencia.json' },
   ]);

@@ -196,7 +196,8 @@ export class MovilFalso {
 
   private get deFabrica(): { [F in keyof Facilidades]: Omit<Required<Facilidades[F]>, 'addListener'> } {
     const ruta = (o: { path: string; directory?: string }) =>
-      o.directory ? `${o.directory}/${o.path}` : o.path.replace('file:///', '');
+      o.directory ? `${o.directory}/${o.path}` : decodeURI(o.path.replace('file:///', ''));
+    const uri = (r: string) => `file:///${encodeURI(r)}`;
     const madre = (r: string) => r.slice(0, r.lastIndexOf('/'));
     const nada = async () => {};
     const ok = async () => ({ ok: true });
@@ -218,7 +219,7 @@ export class MovilFalso {
           if (this.ajenos.has(destino))
             throw new Error(`${destino}: open failed: EACCES (Permission denied)`);
           this.ficheros.set(destino, o.data);
-          return { uri: `file:///${destino}` };
+          return { uri: uri(destino) };
         },
         deleteFile: async o => {
           this.leer(ruta(o));
@@ -233,10 +234,10 @@ export class MovilFalso {
           const dentro = [...this.ficheros.keys()].filter(f => madre(f) === ruta(o));
           return { files: dentro.map(f => ({ name: f.slice(ruta(o).length + 1) })) };
         },
-        stat: async o => ({ size: this.leer(ruta(o)).length, uri: `file:///${ruta(o)}` }),
-        getUri: async o => ({ uri: `file:///${ruta(o)}` }),
+        stat: async o => ({ size: this.leer(ruta(o)).length, uri: uri(ruta(o)) }),
+        getUri: async o => ({ uri: uri(ruta(o)) }),
       },
-      abridor: { open: nada },
+      abridor: { open: async o => void this.leer(ruta({ path: o.filePath })) },
       compartir: { share: async () => ({}) },
       avisos: {
         requestPermissions: concedido,
@@ -281,7 +282,9 @@ export class MovilFalso {
         isSupported: async () => ({ supported: true }),
         isGoogleBarcodeScannerModuleAvailable: async () => ({ available: true }),
         installGoogleBarcodeScannerModule: nada,
-        scan: async () => ({ barcodes: [] }),
+        scan: async () => {
+          throw new Error('scan canceled.');
+        },
       },
       salud: {
         isAvailable: async () => ({ available: true }),
