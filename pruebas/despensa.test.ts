@@ -120,6 +120,16 @@ async function fotografia(page: Page) {
   await page.waitForSelector('#hoja >> text=Ticket de Mercadona');
 }
 
+test('a receipt is read, too, when the phone ended the app while its camera was open', async () => {
+  const { page } = await enCasa({});
+  await page.evaluate(leido => {
+    movilFalso.responde('lectorTexto', 'processImage', leido);
+    for (const data of [{ base64String: 'AAAA' }, { path: 'file:///CACHE/foto.jpg' }])
+      movilFalso.emite('app', 'appRestoredResult', { pluginId: 'Camera', data });
+  }, fotografiado(TICKET));
+  await page.waitForSelector('#hoja >> text=Ticket de Mercadona');
+});
+
 test('a receipt of thirty lines is read, corrected and applied once', async () => {
   const { page, quejas } = await enCasa({
     doc: {

@@ -107,8 +107,16 @@ export interface BarraEstado {
   setStyle(o: { style: 'DARK' | 'LIGHT' }): Promise<void>;
 }
 
+/**
+ * Short of memory, the phone ends the app while its camera is open. What was asked for comes with the next start, to
+ * whoever listens.
+ */
+interface Rescatado {
+  pluginId: string;
+  data?: Foto | null;
+}
 export interface AppMovil {
-  addListener?: Escucha<{ backButton: unknown }>;
+  addListener?: Escucha<{ backButton: unknown; appRestoredResult: Rescatado }>;
   exitApp?(): Promise<void>;
 }
 
@@ -118,6 +126,12 @@ export interface Actualizador {
   current(): Promise<{ bundle?: { version?: string }; native?: string }>;
 }
 
+export interface Foto {
+  path?: string;
+  webPath?: string;
+  base64String?: string;
+  format?: string;
+}
 export interface Camara {
   /** A photograph given as a file stays on the phone until somebody deletes it. */
   getPhoto(o: {
@@ -130,7 +144,7 @@ export interface Camara {
     promptLabelHeader?: string;
     promptLabelPhoto?: string;
     promptLabelPicture?: string;
-  }): Promise<{ path?: string; webPath?: string; base64String?: string; format?: string }>;
+  }): Promise<Foto>;
 }
 
 /** What the phone asks before it takes a photograph; in English, unless told. */

@@ -3,7 +3,7 @@
 import { textoDe } from '../../nucleo/compra/ticket';
 import { conTiempo } from '../../nucleo/conTiempo';
 import { anotar } from '../../nucleo/registro';
-import { CAMARA_O_GALERIA, type Camara, enApp, movil } from '../../plataforma';
+import { CAMARA_O_GALERIA, type Camara, enApp, type Foto, movil } from '../../plataforma';
 
 /** Milliseconds that the reader may take. */
 const TOPE_LECTOR = 30_000;
@@ -25,23 +25,28 @@ const borrar = (foto: string) => void movil.archivos?.deleteFile({ path: foto })
 
 export async function leerFoto({
   source = 'PROMPT',
+  ya,
   alLeer,
 }: {
   source?: Origen;
+  /** One that has been taken. */
+  ya?: Foto;
   /** The photograph is taken; reading it takes some seconds. */
   alLeer?: () => void;
 } = {}): Promise<Lectura> {
   const no = porQueNo();
   if (no) return { error: no };
   try {
-    const { path, webPath } = await movil.camara!.getPhoto({
-      quality: 92,
-      allowEditing: false,
-      resultType: 'uri',
-      source,
-      correctOrientation: true,
-      ...CAMARA_O_GALERIA,
-    });
+    const { path, webPath } =
+      ya ??
+      (await movil.camara!.getPhoto({
+        quality: 92,
+        allowEditing: false,
+        resultType: 'uri',
+        source,
+        correctOrientation: true,
+        ...CAMARA_O_GALERIA,
+      }));
     const foto = path || webPath;
     if (!foto) return { error: null };
     alLeer?.();

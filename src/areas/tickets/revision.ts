@@ -7,6 +7,7 @@ import {
   campoNumero,
   chip,
   contador,
+  cuandoHojaLibre,
   fila,
   grave,
   hoja,
@@ -34,6 +35,7 @@ import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
 import type { LineaTicket, TicketCasado } from '../../nucleo/tipos/compra';
+import { movil } from '../../plataforma';
 import { listaProductos } from '../despensa/servicios';
 import { type Lectura, leerFoto, porQueNo } from './foto';
 
@@ -51,6 +53,15 @@ export async function traerTicket() {
   } finally {
     leyendo = false;
   }
+}
+
+/** The photograph during which the phone ended the app. Of all that are taken, only a receipt's comes as a file. */
+export function rescatarFoto() {
+  movil.app?.addListener?.('appRestoredResult', async ({ pluginId, data }) => {
+    if (pluginId !== 'Camera' || !data?.path) return;
+    const leido = await leerFoto({ ya: data });
+    cuandoHojaLibre(() => revisar(leido));
+  });
 }
 
 function revisar({ texto, error }: Lectura) {
