@@ -474,6 +474,7 @@ describe('documents', () => {
   it.each([
     ['fin', 'Extracto Marzo.PDF', /^fin-docs\/2026-03-extracto-doc\w+\.pdf$/],
     ['papeles', 'ticket.JPEG', /^papeles-docs\/2026-03-extracto-doc\w+\.jpg$/],
+    ['papeles', 'IMG_0142.HEIC', /^papeles-docs\/2026-03-extracto-doc\w+\.heic$/],
     ['botiquin', 'sin extensión', /^salud-docs\/2026-03-extracto-doc\w+\.pdf$/],
   ] as const)('of %s lie in its own folder: %s', async (en, nombre, ruta) => {
     const ids = await Promise.all(

@@ -29,7 +29,7 @@ export type DatosDoc = Omit<Documento, 'id' | 'tipo' | 'nombre' | 'ruta' | 'cuan
 /** A phone that does not answer must not hold up an import. */
 const ESPERA = 15_000;
 
-const EXT_DOC = /\.(pdf|csv|txt|jpe?g|png|webp|xlsx?)$/i;
+const EXT_DOC = /\.(pdf|csv|txt|jpe?g|png|webp|hei[cf]|xlsx?)$/i;
 const extensionDe = (nombre: string): string =>
   EXT_DOC.exec(nombre)?.[1]?.toLowerCase().replace('jpeg', 'jpg') ?? 'pdf';
 
