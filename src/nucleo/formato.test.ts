@@ -77,10 +77,20 @@ it.each([
   ['0.125', 0.125],
   ['−3', -3],
   [',5', 0.5],
+  ["12'50 €", 12.5],
+  ['12€50', 12.5],
+  ['1\u00a0200,50', 1200.5],
+  ["45'", 45],
   ['', null],
   ['12 de marzo', null],
   ['1-2', null],
+  ['12 50', null],
+  ['12,50.', null],
 ])('reads "%s" as %s', (texto, numero) => expect(leerNumero(texto)).toBe(numero));
 
-it('reads a point before three digits of litres as decimal', () =>
-  expect(leerNumero('38.512', { puntoDecimal: true })).toBe(38.512));
+it.each([
+  ['38.512', 38.512],
+  ['80 500', null],
+])('reads "%s" litres as %s', (texto, numero) =>
+  expect(leerNumero(texto, { puntoDecimal: true })).toBe(numero),
+);

@@ -77,17 +77,24 @@ export const conMayuscula = (texto: string | null | undefined): string =>
 export const sinTildes = (texto: string | null | undefined): string =>
   (texto ?? '').normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
 
+/** Thousands come in threes, and are parted by another sign than the decimals: "1.234.567", "1.200,50", "1 200". */
+const EN_MILES = /^[-+]?[1-9]\d{0,2}(?:(?:\.\d{3})+(?=,|$)|(?:,\d{3})+(?=\.)|(?: \d{3})+(?=[.,]|$))/;
+
 /**
- * A number as people type it; null when it holds none. The comma is decimal, and so is a point, save before exactly
- * three digits, where it marks thousands. `puntoDecimal`: it never does, as in litres ("38.512").
+ * A number as people type it; null when it holds none, or when it may be several: "12 50". The comma is decimal, as are
+ * the signs that people write for it ("12'50", "12€50"), and so is a point, save before exactly three digits, where it
+ * marks thousands. `puntoDecimal`: it never does, as in litres ("38.512").
  */
 export function leerNumero(texto: string | null | undefined, { puntoDecimal = false } = {}): number | null {
-  let limpio = (texto ?? '').replace(/[\s€%]/g, '').replace(/^[−–]/, '-');
-  const coma = limpio.lastIndexOf(',');
-  const punto = limpio.lastIndexOf('.');
-  if (coma >= 0 && punto >= 0) limpio = limpio.replaceAll(coma > punto ? '.' : ',', '');
-  else if (!puntoDecimal && /^[-+]?[1-9]\d{0,2}(\.\d{3})+$/.test(limpio)) limpio = limpio.replaceAll('.', '');
-  return /^[-+]?(\d+([.,]\d*)?|[.,]\d+)$/.test(limpio) ? Number(limpio.replace(',', '.')) : null;
+  const limpio = (texto ?? '')
+    .replace(/(?<=\d)\s?['’´`€]\s?(?=\d+\D*$)/, ',')
+    .replace(/[€%\s]+|['’´`]\s*$/g, ' ')
+    .replace(/ (?!\d)|(?<!\d) /g, '')
+    .replace(/^[−–—]/, '-');
+  const miles = EN_MILES.exec(limpio)?.[0] ?? '';
+  const cifra =
+    puntoDecimal && miles === limpio ? limpio : miles.replace(/[., ]/g, '') + limpio.slice(miles.length);
+  return /^[-+]?(\d+([.,]\d*)?|[.,]\d+)$/.test(cifra) ? Number(cifra.replace(',', '.')) : null;
 }
 
 /** A stored number as it stands in a field: without groups, with a comma; empty for none. */
