@@ -5,6 +5,7 @@ import { atras } from './atras';
 import { aMano } from './mano';
 import { AREAS } from './momentos';
 import { $, $$ } from './pagina';
+import { CIFRAS } from './piezas';
 import { trasRepintar } from './pintar';
 
 const sirve = (cuales: 'cambios' | 'entradas' | 'intros', e: Event): boolean => {
@@ -68,15 +69,18 @@ function alTeclear(e: KeyboardEvent) {
   }
 }
 
-/** Like the browsers' own number fields, those for a figure take no letters: "36 meses" would read as no figure at all. */
+/**
+ * Like the browsers' own number fields, those for a figure take no letters: "36 meses" would read as no figure at all.
+ * A blank keeps apart what stood on both sides: "1h30" is not 130.
+ */
 function soloCifras(e: InputEvent) {
-  const esCifra = (e.target as Element).matches('input:is([inputmode="decimal"], [inputmode="numeric"])');
-  if (!esCifra || !/[^\d\s.,+−–€%-]/.test(e.data ?? '')) return;
+  const campo = e.target as HTMLInputElement;
+  if (!e.cancelable || !campo.matches(CIFRAS) || !/[^\d\s.,'’´`+−–—€%-]/.test(e.data ?? '')) return;
   e.preventDefault();
-  // Of what is pasted the one figure stays: "1.234,56 EUR".
-  const [cifra, segunda] = e.data?.match(/[-+−–]?\d[\d.,]*/g) ?? [];
-  if (e.inputType === 'insertFromPaste' && cifra && !segunda)
-    document.execCommand('insertText', false, cifra);
+  // Of what is pasted or dictated the figure stays: "1.234,56 EUR".
+  const cifras = e.data?.match(/[-+−–—]?\d[\d.,'’´`]*/g)?.join(' ');
+  const trasCifra = /\d$/.test(campo.value.slice(0, campo.selectionStart ?? 0));
+  if (cifras || trasCifra) document.execCommand('insertText', false, cifras ?? ' ');
 }
 
 export function escucharTeclado() {

@@ -18,6 +18,9 @@ export function escrito(id: string): string {
 export const numeroDe = (id: string, opciones?: { puntoDecimal?: boolean }): number | null =>
   leerNumero((document.getElementById(id) as HTMLInputElement | null)?.value, opciones);
 
+/** Fields for a figure. */
+export const CIFRAS = 'input:is([inputmode="decimal"], [inputmode="numeric"])';
+
 /** What is marked in a group of chips or boxes, by their data attribute `dato`. */
 export const marcados = (caja: string, dato: string): string[] =>
   $$(`#${caja} :is([aria-pressed="true"], [aria-checked="true"])`).map(({ dataset }) => dataset[dato] ?? '');
