@@ -312,9 +312,11 @@ test('the pantry is counted, dated, doubted and emptied', async () => {
   await page.click('#toast >> text=Deshacer');
 
   await enDespensa(page, 'cuanto-queda', 'huevos');
-  await page.fill('#cq-cant', '1.2.3');
+  await page.fill('#cq-cant', '');
+  // Without its sign, a half would be a dozen.
+  await page.locator('#cq-cant').pressSequentially('1/2');
   await enHoja(page, 'guardar-cantidad');
-  await toast(page, '¿Cuánto queda? Solo la cifra');
+  await toast(page, 'No entiendo «1 2»: pon solo la cifra');
   expect(await page.textContent('#hoja .hint')).toContain('Los otros 2 siguen cerrados');
   await page.click('#hoja >> text=La mitad · 30 unidades');
   await toast(page, 'Huevos: 30 unidades');

@@ -10,8 +10,9 @@ import { siguienteTema } from './marco';
 import { hayDatos } from './mundo';
 import { abrirPantalla, cerrarPantalla, cerrarPantallas, irA, irASub } from './navegacion';
 import { $, $$, conmutar, marcar } from './pagina';
+import { cifraIlegible } from './piezas';
 import { esperarPulsaciones, trasRepintar } from './pintar';
-import { toast } from './toast';
+import { grave, toast } from './toast';
 
 type Rama = readonly [selector: string, al: (el: HTMLElement) => unknown];
 
@@ -103,6 +104,9 @@ export async function alClic(e: Event) {
   const accion = b?.dataset.accion;
   // Until the app is there, or says why it is not, only the way around in it works.
   if (!b || !accion || !(hayDatos() || hayFallo())) return;
+  // A form that is saved over it would drop it without a word.
+  const ilegible = accion.includes('guardar') && b.closest('#hoja') && cifraIlegible();
+  if (ilegible) return grave(`No entiendo «${ilegible.value.trim()}»: pon solo la cifra`, ilegible.id);
   const { id, iso, h, d, n, k } = b.dataset;
   const cuenta = b.matches('.contador > *');
   await accionar(accion, { e, t, b, accion, id, iso, h, d, n, k });

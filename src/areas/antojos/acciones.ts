@@ -24,11 +24,9 @@ const antojoDe = (id: string | undefined): Antojo | undefined => S.antojos.find(
 
 function guardarAntojo() {
   const nombre = escrito('an-nombre');
-  const precio = numeroDe('an-precio');
   if (!nombre) return grave('Ponle un nombre', 'an-nombre');
-  if (precio === null && escrito('an-precio')) return grave('Ese precio no vale', 'an-precio');
   const viejo = antojoDe(escrito('an-id'));
-  const cents = centimos(Math.max(0, aCents(precio)));
+  const cents = centimos(Math.max(0, aCents(numeroDe('an-precio'))));
   const datos = {
     nombre,
     nota: escrito('an-nota'),

@@ -3,7 +3,6 @@ import {
   type Acciones,
   type Ctx,
   cerrarHoja,
-  escrito,
   grave,
   guardar,
   invalidar,
@@ -79,12 +78,8 @@ function ponerCantidad(id: string, cantidad: number) {
   toast(`${prod.nombre}: ${queda ? textoQueda(queda, prod) : 'se ha acabado'}`, conDeshacer);
 }
 
-/** Empty means that there is none; what is no figure says nothing of what is left. */
-function guardarCantidad({ id = '' }: Ctx) {
-  const cantidad = numeroDe('cq-cant');
-  if (cantidad === null && escrito('cq-cant')) grave('¿Cuánto queda? Solo la cifra', 'cq-cant');
-  else ponerCantidad(id, Math.max(0, cantidad ?? 0));
-}
+/** Empty means that there is none. */
+const guardarCantidad = ({ id = '' }: Ctx) => ponerCantidad(id, Math.max(0, numeroDe('cq-cant') ?? 0));
 
 function fechar(id: string, fecha: string | null) {
   fecharDespensa(id, fecha);

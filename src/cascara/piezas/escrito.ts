@@ -21,6 +21,10 @@ export const numeroDe = (id: string, opciones?: { puntoDecimal?: boolean }): num
 /** Fields for a figure. */
 export const CIFRAS = 'input:is([inputmode="decimal"], [inputmode="numeric"])';
 
+/** A field of the open sheet that holds something, and no figure: whoever reads it takes it for empty. */
+export const cifraIlegible = (): HTMLInputElement | undefined =>
+  $$<HTMLInputElement>(`#hoja ${CIFRAS}`).find(({ value }) => !!value.trim() && leerNumero(value) === null);
+
 /** What is marked in a group of chips or boxes, by their data attribute `dato`. */
 export const marcados = (caja: string, dato: string): string[] =>
   $$(`#${caja} :is([aria-pressed="true"], [aria-checked="true"])`).map(({ dataset }) => dataset[dato] ?? '');

@@ -129,8 +129,6 @@ function guardarPosicion({ id }: Ctx) {
   if (!nombre) return grave('Ponle un nombre', 'po-nombre');
   const divisa = codigoDivisa(escrito('po-divisa'));
   if (!/^[A-Z]{3}$/.test(divisa)) return grave('La divisa son tres letras: EUR, USD, GBP…', 'po-divisa');
-  if (escrito('po-cents') && centsEscritos('po-cents') === null)
-    return grave('¿Cuánto hay? Solo la cifra', 'po-cents');
   const pos = posicionPorId(id);
   const mayusculas = (campo: string) => escrito(campo).toUpperCase() || null;
   const datos = {
