@@ -120,7 +120,7 @@ function guardarDeuda({ id }: Ctx) {
     nombre,
     principalCents,
     meses,
-    tasaAnual: Math.max(0, numeroDe('de-tasa') ?? 0),
+    tasaAnual: Math.max(0, numeroDe('de-tasa', { puntoDecimal: true }) ?? 0),
     pagadas: Math.max(0, Math.round(numeroDe('de-pagadas') ?? 0)),
     cuotaCents: cuotaCents && cuotaCents > 0 ? cuotaCents : undefined,
     diaPago: dia > 0 ? Math.min(31, dia) : undefined,
