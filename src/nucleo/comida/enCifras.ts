@@ -35,10 +35,16 @@ const Y_MEDIO = /^(\d*)\s*((?:kilo|kg|litro|l|docena|cucharad(?:it)?a|taza|vaso)
 const DETRAS =
   /^(\D+?)[:,]?\s+([\d.,]+\s*(?:gramos?|gr?|kilos?|kilogramos?|kg|mililitros?|ml|cl|cc|dl|litros?|l)\.?|[1-9]\d?)$/i;
 
+/** What a list that was pasted has before each line: "- 200 g de arroz", "• 2 huevos". */
+const VINETA = /^[^\p{L}\p{N}]+/u;
+
 /** A line of ingredients with its amount in figures, and before the rest: "250 gramos de patatas". */
 export function enCifras(linea: string): string {
   const delante = linea
     .replace(/\s+/g, ' ')
+    .replace(VINETA, '')
+    // "1'5 kg".
+    .replace(/(?<=^\d+)['’´`](?=\d)/, ',')
     .replace(DETRAS, '$2 de $1')
     .replace(/[¼½¾⅓⅔]/g, signo => ` ${SIGNOS[signo]}`)
     .trimStart()

@@ -48,6 +48,8 @@ test.each([
   ['1 lata de garbanzos', 'Garbanzos cocidos', 570, 'g'],
   ['2 Latas de garbanzo cocido', 'Garbanzos cocidos', 1140, 'g'],
   ['1,5 kg de patatas', 'Patata', 1500, 'g'],
+  ["1'5 kg de patatas", 'Patata', 1500, 'g'],
+  ['• 2 tomates', 'Tomate', 2, 'ud'],
   ['1.250 g de patatas', 'Patata', 1250, 'g'],
   ['1.250 kg de patatas', 'Patata', 1250, 'g'],
   ['1 l de leche', 'Leche', 1000, 'ml'],
