@@ -65,7 +65,7 @@ async function funda(page: Page, empieza = 'todo'): Promise<string> {
 async function entra(page: Page, codigo: string, empieza = 'todo') {
   await enCasa(page, 'casa');
   await page.click('#casa-cuerpo [data-accion="unirse-hogar"]');
-  await page.fill('#ho-codigo', ` ${codigo.toLowerCase()} `.slice(0, 12));
+  await page.fill('#ho-codigo', `Entra en nuestra casa de Olva con el código ${codigo.toLowerCase()} `);
   await page.click('[data-accion="unirse-hogar-ok"]');
   await toast(page, 'Ya estáis en la misma casa');
   await page.click(`#hoja [data-accion="arranque-hogar"][data-id="${empieza}"]`);

@@ -71,7 +71,6 @@ const hojaEntrar = () =>
           <input
             type="text"
             id="ho-codigo"
-            maxlength="12"
             autocomplete="off"
             autocapitalize="characters"
             spellcheck="false"
@@ -142,7 +141,8 @@ async function crear() {
 }
 
 async function unirse() {
-  const codigo = escrito('ho-codigo');
+  // The whole invitation may have been pasted: it ends with the code.
+  const codigo = escrito('ho-codigo').split(/\s+/).at(-1);
   if (!codigo) return grave('Pon el código', 'ho-codigo');
   const hecho = await entrarEn(ENTRAR, 'Entrando en la casa…', () =>
     unirseAHogar(codigo).catch(error => {
