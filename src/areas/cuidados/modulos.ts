@@ -11,7 +11,7 @@ export const modulos: Area['modulos'] = {
     nombre: 'Botiquín y médico',
     de: 'Lo que hay en el cajón y cuándo caduca, los tratamientos que te han mandado con sus tomas, y las citas y vacunas. No recomienda nada.',
     palabras:
-      'medicinas farmacia pastillas pildora comprimidos jarabe gotas antibiotico ibuprofeno medicamentos tratamientos tomas dosis receta citas doctor vacunas caducidad',
+      'medicinas medicacion farmacia pastillas pildora comprimidos jarabe gotas antibiotico ibuprofeno medicamentos tratamientos tomas dosis receta citas doctor vacunas caducidad',
   },
   habitos: {
     icono: 'repetir',
