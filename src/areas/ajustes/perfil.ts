@@ -3,6 +3,7 @@ import {
   campoNumero,
   filaInterruptor,
   type Grupo,
+  grave,
   guardar,
   invalidar,
   lista,
@@ -110,6 +111,7 @@ export const gruposDePerfil: readonly Grupo[] = [
 /** The field keeps what was typed until the screen is painted again. */
 export function alCambiarNacimiento({ value }: HTMLInputElement) {
   const anio = Math.round(leerNumero(value) ?? 0);
+  if (anio > 0 && anio < 100) grave('Pon el año con sus cuatro cifras');
   S.perfil.nacimiento = anio >= 1920 && anio <= 2020 ? String(anio) : '';
   guardar();
   invalidar('comida');

@@ -59,6 +59,7 @@ function guardarCumple() {
   if (!nombre) return grave('¿De quién es?', 'cu-nombre');
   if (!esDiaDelAnio(dia, mes)) return grave('El día no es un día', 'cu-dia');
   const anio = numeroDe('cu-anio');
+  if (anio && anio < 100) return grave('Pon el año con sus cuatro cifras', 'cu-anio');
   const vieja = deMano(escrito('cu-id'));
   const regalo = escrito('cu-regalo');
   const datos = {
