@@ -57,13 +57,14 @@ function guardarMeta({ id }: Ctx) {
   if (!nombre) return grave('Ponle nombre', 'me-nombre');
   const cents = aCents(numeroDe('me-cuanto'));
   if (!(cents > 0)) return grave('¿Cuánto quieres juntar?', 'me-cuanto');
-  const mes = escrito('me-para');
+  const para = escrito('me-para');
+  // Some browsers show a plain text field for a month.
+  if (para && !/^\d{4}-(0[1-9]|1[0-2])$/.test(para)) return grave('Pon el mes así: 2030-06', 'me-para');
   const datos = {
     nombre,
     cents,
     aporteMes: aCents(numeroDe('me-aporte')),
-    // Some browsers show a plain text field for a month.
-    para: /^\d{4}-(0[1-9]|1[0-2])$/.test(mes) ? mes : '',
+    para,
   };
   const estaba = cambiar('la meta de antes', () => {
     const meta = S.fin.objetivos?.find(m => m.id === id);
