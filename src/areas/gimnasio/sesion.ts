@@ -5,6 +5,7 @@ import {
   botonIcono,
   type Ctx,
   chip,
+  escrito,
   fila,
   grave,
   lista,
@@ -177,6 +178,7 @@ export function apuntarSerie({ id = '' }: Ctx) {
   const reps = numeroDe(`reps-${id}`) ?? 0;
   if (Math.round(reps) < 1) return grave('¿Cuántas repeticiones?', `reps-${id}`);
   const kg = numeroDe(`kg-${id}`, { puntoDecimal: true });
+  if (kg === null && escrito(`kg-${id}`)) return grave('¿Cuántos kilos?', `kg-${id}`);
   olvidarTecleado(id);
   mutar('la serie', ['deporte'], CON_SERIES, () => {
     dep().registro = nucleo.apuntarSerie(depRegistro(), hoyISO(), id, { reps, kg, hora: horaAhora() });
