@@ -112,10 +112,13 @@ function liquidosDe(filas: readonly Fila[], totales = totalesDe(filas)): Liquido
 const aConcepto = ({ codigo, nombre, clase, importe }: Linea): ConceptoNomina[] =>
   importe ? [{ codigo, nombre: legible(nombre), cents: importe.cents, clase }] : [];
 
-/** The rows that have a code. */
-export function conceptosDe(texto: unknown): ConceptoNomina[] {
+/** The rows that have a code, each with the other numbers of its row as they are printed. */
+export function conceptosDe(texto: unknown): (ConceptoNomina & { siguientes: string[] })[] {
   const filas = filasDe(compactar(conCortes(String(texto ?? ''))));
-  return desglose(filas, ...rotuladosDe(filas)).conceptos.flatMap(aConcepto);
+  return desglose(filas, ...rotuladosDe(filas)).conceptos.flatMap(linea => {
+    const siguientes = linea.numeros.filter(n => n !== linea.importe).map(n => n.texto);
+    return aConcepto(linea).map(concepto => ({ ...concepto, siguientes }));
+  });
 }
 
 interface LecturaNomina extends Required<Omit<Nomina, 'id' | 'docId' | 'movId' | 'cuando'>> {}
