@@ -68,8 +68,9 @@ export async function leerFlujoAsistente(
   if (!lector) throw new Error('sin flujo');
   const letras = new TextDecoder();
   let [resto, recibido, texto, error] = ['', '', '', ''];
+  let [tokens, total, hubo] = [0, 0, false];
   // Some close the connection in the middle of a sentence: until it says that it has ended, it has not.
-  let [tokens, total, cortada, hubo] = [0, 0, true, false];
+  let cortada: boolean | undefined;
   const aplica = (evento: string) => {
     hubo = true;
     const pieza = leerTrozoDe(proveedor, evento);
@@ -90,21 +91,23 @@ export async function leerFlujoAsistente(
       if (!leido) throw new Error(TARDA);
       if (leido.done) break;
       const llegado = letras.decode(leido.value, { stream: true });
-      const corte = troceaSSE(resto + llegado);
+      const junto = resto + llegado;
+      const corte = troceaSSE(junto);
       resto = corte.resto;
       corte.eventos.forEach(aplica);
+      // All that some say of it.
+      if (/^data: ?\[DONE\]/m.test(junto)) cortada ??= false;
       if (!hubo) recibido += llegado;
     } catch (fallo) {
       void lector.cancel().catch(() => {});
       // What has come is an answer: asked for again, it would be paid again.
       if (!texto) throw fallo;
-      cortada = true;
       break;
     }
   }
   if (resto.trim()) ultimoSSE(resto).forEach(aplica);
   if (!hubo) return entera(proveedor, recibido, onTexto);
-  return error ? fallida(error) : lograda(texto, cortada, total || tokens);
+  return error ? fallida(error) : lograda(texto, cortada ?? true, total || tokens);
 }
 
 /** Some services take no notice of being asked for a stream. */
