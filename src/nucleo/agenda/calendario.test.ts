@@ -85,8 +85,9 @@ describe('events as Google gives them', () => {
     expect(calendario.minutosOcupados([evento], DIA)).toBe(minutos);
   });
 
-  it('drops the copies of an event in other calendars', () => {
+  it('drops the copies of an event in other calendars, those marked as free first', () => {
     const eventos = [
+      ev('10:00', null, { id: 'z', disponible: true }),
       ev('10:00', null, { id: 'a' }),
       ev('10:00', null, { id: 'b', que: ' REUNIÓN ' }),
       ev('11:00', null, { id: 'c' }),

@@ -132,7 +132,9 @@ export const normalizarTodos = (items: readonly EventoGoogle[], cal = ''): Event
 /** An event comes once per calendar that holds it, at times under another id. */
 export function unicos(eventos: readonly EventoCal[]): EventoCal[] {
   const vistos = new Set<string>();
-  return eventos.filter(ev => {
+  // Marked as free in one of them only, it takes its time.
+  const ocupanAntes = eventos.toSorted((a, b) => Number(!!a?.disponible) - Number(!!b?.disponible));
+  return ocupanAntes.filter(ev => {
     if (!ev) return false;
     const titulo = (ev.que ?? '').trim().toLowerCase();
     const firma = `${titulo}|${ev.fecha}|${ev.todoElDia ? 'dia' : (ev.hora ?? '')}`;
