@@ -23,6 +23,7 @@ it.each([
   ['Vuelo a Santo Domingo', false, false],
   ['Comprar regalo cumple Ana', false, false],
   ['¡Feliz cumpleaños!', false, false],
+  ['¡Feliz cumpleaños, mamá!', true, false],
   ['Boda de Ana', false, true],
   ['Cena de aniversario', false, true],
   ['Comunion de Leo', false, true],

@@ -19,8 +19,8 @@ export const esCumpleDeGoogle = ({ tipoEvento, cumple }: Omit<Titulado, 'que'>):
   tipoEvento === 'birthday' || !!cumple;
 
 const EMPIEZA = palabras('^(?:birthday|bday|santo|aniversario)');
-/** Neither the wish for one's own nor the day on which one buys a present for it. */
-const DICE = palabras('(?<!feliz |comprar .*|regalos? .*)cumple(?:años)?');
+/** Neither Google's wish for one's own, which names nobody, nor the day on which one buys a present for it. */
+const DICE = palabras('(?<!feliz (?=cumpleaños!?$)|comprar .*|regalos? .*)cumple(?:años)?');
 
 /** A whole day that Google marks as a birthday, or whose title sounds like one. */
 export const pareceCumple = (ev: Titulado & Pick<EventoCal, 'todoElDia'>): boolean =>
