@@ -114,7 +114,9 @@ function guardarLectura({ datos, permisos, samsung: { estado, permiso, todo }, a
   salud.avisoLectura = '';
   const desdeUltima = aISOMadrid(Date.parse(salud.cuando) || 0);
   salud.cuando = datos.cuando;
-  salud.datos = fundirHistorico(sinBorrados(salud.datos, datos.ejercicio), datos, corte);
+  const { ejercicio } = datos;
+  salud.datos = fundirHistorico(sinBorrados(salud.datos, salud.entrenos, ejercicio), datos, corte);
+  if (ejercicio.length) salud.entrenos = ejercicio.flatMap(({ inicio }) => inicio ?? []);
   const bajos = desde(todo?.datos?.pulsoMin, desdeUltima);
   if (salud.datos) salud.datos.reposo = { ...salud.datos.reposo, ...bajos, ...datos.reposo };
   salud.energiaManual = desde(salud.energiaManual, corte);

@@ -114,6 +114,7 @@ export const DEL_MOVIL: readonly string[] = [
   'salud.samsungOk',
   'salud.samsungCuentas',
   'salud.samsungFallos',
+  'salud.entrenos',
   'hogar.visto',
   'hogar.deja',
   'hogar.dejaDesde',

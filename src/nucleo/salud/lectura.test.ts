@@ -158,14 +158,15 @@ test('short workouts are left out, and nothing measured is not zero', () => {
   expect(lectura.entrenosDe([entreno(4), entreno(5)], [])).toMatchObject([{ min: 5, kcal: null, km: 5.3 }]);
 });
 
-test('a workout that the phone has deleted goes, and not what it no longer reaches', () => {
-  const [lunes, martes, jueves] = ['2026-03-02', '2026-03-03', '2026-03-05'].map(
+test('a workout that the phone has deleted goes, and neither what it no longer reaches nor what another phone told', () => {
+  const [lunes, martes, jueves, viernes] = ['2026-03-02', '2026-03-03', '2026-03-05', '2026-03-06'].map(
     dia =>
       lectura.entrenosDe([{ workoutType: 'running', startDate: en(`${dia}T08:00`), duration: 3600 }], [])[0]!,
-  ) as [EntrenoHC, EntrenoHC, EntrenoHC];
-  const guardado = { ejercicio: [lunes, martes, jueves] } as DatosSalud;
-  expect(lectura.sinBorrados(guardado, [martes])?.ejercicio).toEqual([lunes]);
-  expect(lectura.sinBorrados(guardado, [])).toEqual(guardado);
+  ) as [EntrenoHC, EntrenoHC, EntrenoHC, EntrenoHC];
+  const guardado = { ejercicio: [lunes, martes, jueves, viernes] } as DatosSalud;
+  const dichos = [lunes, martes, jueves].map(({ inicio }) => inicio!);
+  expect(lectura.sinBorrados(guardado, dichos, [martes])?.ejercicio).toEqual([lunes, viernes]);
+  expect(lectura.sinBorrados(guardado, dichos, [])).toEqual(guardado);
 });
 
 test('Samsung wins day by day, and only with what it brings', () => {

@@ -239,11 +239,19 @@ export function entrenosDe(lista: readonly EntrenoSalud[], zonas: Zonas): Entren
     .filter(({ dia, min }) => dia && min >= ENTRENO_MINIMO);
 }
 
-/** What is stored, without the workouts that the phone has deleted: from the first one read on, it tells all it has. */
-export function sinBorrados(guardado: DatosSalud | null, [primero]: readonly EntrenoHC[]): DatosSalud | null {
+/**
+ * What is stored, without the workouts that this phone told the last time and has deleted since. What comes before the
+ * first one read is only out of its reach.
+ */
+export function sinBorrados(
+  guardado: DatosSalud | null,
+  dichos: readonly string[] = [],
+  [primero]: readonly EntrenoHC[],
+): DatosSalud | null {
   const desde = ms(primero?.inicio ?? '');
+  const seLeerian = new Set<string | null>(dichos.filter(inicio => ms(inicio) >= desde));
   return (
-    guardado && { ...guardado, ejercicio: guardado.ejercicio?.filter(e => !(ms(e.inicio ?? '') >= desde)) }
+    guardado && { ...guardado, ejercicio: guardado.ejercicio?.filter(({ inicio }) => !seLeerian.has(inicio)) }
   );
 }
 

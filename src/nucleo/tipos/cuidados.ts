@@ -92,6 +92,8 @@ export interface Salud {
   samsungCuentas?: Record<string, number>;
   samsungFallos?: Record<string, string>;
   energiaSamsung?: PorDia<number>;
+  /** When the workouts began that this phone told the last time: another one of the same person has its own. */
+  entrenos?: string[];
   versionNativa?: string;
   /** Where one has been, so that each record is dated by the clock of its place. */
   zonas?: CambioZona[];
