@@ -54,6 +54,8 @@ test.each([
   ['Pago de 3,20 EUR en CAFETERIA LA PLA…', 'CAFETERIA LA PLA'],
   ['Se ha cargado en tu cuenta *9665 un recibo de 38,00 EUR', null],
   ['Has pagado 8.50 EUR en  con tu tarjeta **1111. Puedes entrar en tu App para ver el detalle.', null],
+  ['Se ha cargado un recibo de 38,00 EUR en tu cuenta', null],
+  ['Compra de 2,99 € en APP STORE', 'APP STORE'],
   ['Pago en AB. Gracias', null],
   ['Pago de 12,40 €', null],
 ])('merchant of %j', (texto, comercio) => expect(comercioDe(texto)).toBe(comercio));
@@ -76,6 +78,7 @@ test('only payments are taken', () => {
     'Te han pagado 20,00 €',
     'Tu compra de 30,00 € en ZARA ha sido devuelta',
     'Transferencia recibida de ACME SL por 1.850,00 €',
+    'Transferencia de 300,00 € a tu favor de Luis',
     'Ana te ha enviado 20 €',
     'Ana te ha pedido 20 € por Bizum',
     'Confirma tu compra de 120,00 € en AMAZON',

@@ -77,7 +77,7 @@ export function importeDe(texto: string | null | undefined): Centimos | null {
 
 const INGRESO = palabras(
   'recibid[oa]s?|recibiste|te han? (?:ingresado|enviado|pagado|reembolsado|hecho un bizum)|se han? abonado|' +
-    'abono|ingreso|devoluci[oó]n|devuelt[oa]s?|reembolso|n[oó]mina',
+    'abono|ingreso|a tu favor|devoluci[oó]n|devuelt[oa]s?|reembolso|n[oó]mina',
 );
 export const esIngreso = (texto: string | null | undefined): boolean => INGRESO(texto);
 
@@ -92,7 +92,7 @@ const NO_ES_PAGO = palabras(
 
 /** What leads to an amount that nobody paid: it came in, was put aside, is a sum of many, is asked for or offered. */
 const LLEVA_A_OTRO_IMPORTE = palabras(
-  'ha habido un movimiento|a tu favor|te ha llegado|te llegar[aá]|te hemos abonado|tu pensi[oó]n|tus intereses|\\+\\s?$|' +
+  'ha habido un movimiento|te ha llegado|te llegar[aá]|te hemos abonado|tu pensi[oó]n|tus intereses|\\+\\s?$|' +
     'has (?:añadido|ganado|ahorrado|guardado|superado)|invertido|inversi[oó]n|acciones|este mes|resumen|' +
     'quieres|pide|solicita|fracciona|aplazar?|en \\d+ (?:meses|plazos)|gana|consigue|ll[eé]vate|invita|pr[eé]stamo|hasta',
 );
@@ -107,7 +107,7 @@ const TRAS_EL_COMERCIO = [
 ].join('|');
 /** Neither "terminada en 1234" nor "en tu app" names one; some banks leave it out: "en con tu tarjeta". */
 const COMERCIO = new RegExp(
-  `${FRONTERA}(?<!(?:termin|acab|finaliz)ad[ao] )en (?!con tu |(?:tu |la )?(?:cuenta|tarjeta|app|banca) )(.+?)(?:${TRAS_EL_COMERCIO})`,
+  `${FRONTERA}(?<!(?:termin|acab|finaliz)ad[ao] )en (?!con tu |(?:(?:tu|la) (?:app|banca)|(?:tu |la )?(?:cuenta|tarjeta))(?!\\p{L}))(.+?)(?:${TRAS_EL_COMERCIO})`,
   'iu',
 );
 const RELLENO = new RegExp(
