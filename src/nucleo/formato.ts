@@ -83,11 +83,12 @@ const EN_MILES = /^[-+]?[1-9]\d{0,2}(?:(?:\.\d{3})+(?=,|$)|(?:,\d{3})+(?=\.)|(?:
 /**
  * A number as people type it; null when it holds none, or when it may be several: "12 50". The comma is decimal, as are
  * the signs that people write for it ("12'50", "12€50"), and so is a point, save before exactly three digits, where it
- * marks thousands. `puntoDecimal`: it never does, as in litres ("38.512").
+ * marks thousands, as an apostrophe does. `puntoDecimal`: it never does, as in litres ("38.512").
  */
 export function leerNumero(texto: string | null | undefined, { puntoDecimal = false } = {}): number | null {
   const limpio = (texto ?? '')
-    .replace(/(?<=\d)\s?['’´`€]\s?(?=\d+\D*$)/, ',')
+    .replace(/(?<=\d)\s?['’´`€]\s?(?=\d\d?\D*$)/, ',')
+    .replace(/(?<=\d)['’´`](?=\d{3})/g, '.')
     .replace(/[€%\s]+|['’´`]\s*$/g, ' ')
     .replace(/ (?!\d)|(?<!\d) /g, '')
     .replace(/^[−–—]/, '-');
