@@ -20,6 +20,9 @@ test('a new user answers, and lands on the week', async () => {
   await page.keyboard.press('Escape');
   expect(await page.isVisible('#bienvenida')).toBe(true);
 
+  await page.fill('#bien-peso', '72,,5');
+  await sigue();
+  await toast(page, 'Ese peso no vale');
   await page.fill('#bien-peso', '72.5');
   await sigue();
   await page.click('[data-accion="bien-dia"][data-n="3"]');

@@ -71,6 +71,9 @@ it('a payslip is corrected with its rate in step, and undo brings back what it w
   await page.click('[data-accion="confirmar-nomina"]');
   await toast(page, 'Sin el líquido no hay nómina que apuntar');
   await page.fill('#no-neto', '1.500');
+  await page.fill('#no-bruto', '2.000,,');
+  await page.click('[data-accion="confirmar-nomina"]');
+  await toast(page, 'No entiendo «2.000,,»');
   await page.fill('#no-bruto', '2.000');
   await page.fill('#no-irpf', '300');
   expect(await page.inputValue('#no-irpf-pct')).toBe('15');

@@ -105,7 +105,7 @@ export async function alClic(e: Event) {
   // Until the app is there, or says why it is not, only the way around in it works.
   if (!b || !accion || !(hayDatos() || hayFallo())) return;
   // A form that is saved over it would drop it without a word.
-  const ilegible = accion.includes('guardar') && b.closest('#hoja') && cifraIlegible();
+  const ilegible = /guardar|^confirmar-|-ok$/.test(accion) && b.closest('#hoja') && cifraIlegible();
   if (ilegible) return grave(`No entiendo «${ilegible.value.trim()}»: pon solo la cifra`, ilegible.id);
   const { id, iso, h, d, n, k } = b.dataset;
   const cuenta = b.matches('.contador > *');

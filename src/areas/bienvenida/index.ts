@@ -9,6 +9,7 @@ import {
   cerrarCapa,
   D,
   equipoDe,
+  escrito,
   grave,
   guardar,
   irACocinar,
@@ -95,7 +96,8 @@ function siguiente() {
   const { bien } = V;
   if (!bien) return;
   const peso = numeroDe('bien-peso', { puntoDecimal: true });
-  if (peso !== null && (peso <= 20 || peso >= 300)) return grave('Ese peso no vale', 'bien-peso');
+  if (peso === null ? escrito('bien-peso') : peso <= 20 || peso >= 300)
+    return grave('Ese peso no vale', 'bien-peso');
   if (peso) bien.peso = peso;
   if (bien.n === PASOS.length - 1) return cerrarBienvenida();
   bien.n++;
