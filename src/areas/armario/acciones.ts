@@ -44,7 +44,7 @@ function guardarPrenda() {
     marca: escrito('pr-marca'),
     talla: escrito('pr-talla'),
     comprada: escrito('pr-comprada'),
-    precio: numeroDe('pr-precio', { puntoDecimal: true }) ?? 0,
+    precio: numeroDe('pr-precio') ?? 0,
     favorita: encendido('pr-favorita'),
   };
   const vieja = prenda(escrito('pr-id'));
