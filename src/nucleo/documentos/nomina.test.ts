@@ -218,6 +218,7 @@ describe('reading', () => {
 
   test.each([
     ['Empresa: SOL SLTrabajador/a: EVA SUR', 'SOL SL'],
+    ['EMPRESA TALLERES SOL SL CIF B12345678', 'TALLERES SOL SL'],
     ['Firma y sello de la empresa\nRecibí', null],
     ['Empresa\nPersona trabajadora\nSOL SL\nEVA SUR', 'SOL SL'],
     ['Empresa\nTrabajador\nSOL SL\nEVA SUR', 'SOL SL'],

@@ -63,7 +63,9 @@ export function esNomina(documento: unknown): boolean {
 /** The text that stands behind a label, on its line or the next. */
 function valorTras(plano: string, patron: RegExp): string | null {
   // The next label may come glued to it.
-  const valor = (patron.exec(plano)?.[1] ?? '').replace(/(?:\p{Lu}\p{Ll}+(?:\/a)?|[CN]IF):.*/u, '').trim();
+  const valor = (patron.exec(plano)?.[1] ?? '')
+    .replace(/(?:(?:\p{Lu}\p{Ll}+(?:\/a)?|[CN]IF):| [CN]\.?I\.?F\.? ).*/u, '')
+    .trim();
   const esNombre =
     !valor.endsWith(':') && !/\d[,/]\d/.test(valor) && valor.replace(/[^a-z]/gi, '').length >= 3;
   return esNombre ? valor : null;
