@@ -48,7 +48,7 @@ const MES_SUELTO = new RegExp(
 const MES_EN_CIFRAS = /(?:PERIODO|MES)[A-Z/]{0,15}:?(0?[1-9]|1[0-2])(?:[/.-]|ANO:?)((?:19|20)\d{2})/;
 const PAGO = new RegExp(`FECHADEPAGO:?(${FECHA})`);
 const FECHAS = new RegExp(FECHA, 'g');
-const CONTRATADO = new RegExp(`(?:ANTIGUEDAD|ALTA|INGRESO|INICIO):?${FECHA}`, 'g');
+const CONTRATADO = new RegExp(`(?:ANTIGUEDAD|ALTA|INGRESO|INICIO|CONTRATO|BAJA):?${FECHA}`, 'g');
 
 /** How long after the period its pay may come, and that of arrears. */
 const PLAZO = 45;
