@@ -92,6 +92,7 @@ test.each([
   [['Fecha', 'Concepto', 'Gasto (-)', 'Ingreso (+)'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
   [['Fecha', 'Concepto', 'Importe cargo', 'Importe abono'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
   [['Data', 'Concepte', 'Import', 'Saldo'], { fecha: 0, concepto: 1, importe: 2, saldo: 3 }],
+  [['F. Valor', 'F. Ejecución', 'Importe', 'Concepto'], { fecha: 1, concepto: 3, importe: 2 }],
   [['Fecha movimiento', 'Concepto', 'Importe'], { fecha: 0, concepto: 1, importe: 2 }],
   [['Date', 'Value Date', 'Type', 'Value'], { fecha: 0, concepto: 2, importe: 3 }],
   [['Cargo', 'x'], { fecha: 0, concepto: 1, importe: 2 }],
@@ -207,6 +208,12 @@ test.each([
     'what a card paid is printed plain, and what came back with a minus',
     'Fecha;Comercio;Importe\n02/01/2026;LIDL;8,00\n03/01/2026;ZARA;30,00\n04/01/2026;ZARA;-30,00',
     ['LIDL -800', 'ZARA -3000', 'ZARA 3000'],
+    undefined,
+  ],
+  [
+    'as many cells as headings may stand above them',
+    'Movimientos de la cuenta;;Fecha exportación:;03/01/2026\nF. VALOR;DESCRIPCIÓN;IMAGEN;IMPORTE (€)\n02/01/2026;LIDL;No;-8,00',
+    ['LIDL -800'],
     undefined,
   ],
   [

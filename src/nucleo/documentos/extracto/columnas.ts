@@ -4,17 +4,18 @@ import type { ColumnaExtracto, Columnas } from './tipos';
 
 const PISTAS_CABECERA = /fecha|concepto|importe|descrip|movimiento|saldo|debe|haber|cargo|abono/i;
 
-export const buscaCabecera = (filas: readonly (readonly string[])[]): number =>
-  filas
-    .slice(0, 25)
-    .findIndex(
-      fila =>
-        fila.filter(Boolean).length >= 3 &&
-        (fila.some(celda => PISTAS_CABECERA.test(celda)) ||
-          (fila.some(encaja('fecha')) && fila.some(encaja('importe', 'debe', 'haber', 'saldo')))),
-    );
+/** Whose account it is and when it was asked for may stand above in as many cells, which name no column of amounts. */
+export function buscaCabecera(filas: readonly (readonly string[])[]): number {
+  const llenas = filas.slice(0, 25).map(fila => (fila.filter(Boolean).length >= 3 ? fila : []));
+  const entera = llenas.findIndex(
+    fila => fila.some(esDia) && fila.some(encaja('importe', 'debe', 'haber', 'saldo')),
+  );
+  return entera >= 0 ? entera : llenas.findIndex(fila => fila.some(celda => PISTAS_CABECERA.test(celda)));
+}
 
-const ES_FECHA = /^(?:fecha|f\.? oper|date|buchungstag|valuta|data)|date$/i;
+const ES_FECHA = /^(?:fecha|f(?:\. ?| )(?!valor)\p{L}{3}|date|buchungstag|valuta|data)|date$/iu;
+const ES_FECHA_VALOR = /^f\.? ?valor/i;
+const esDia = (celda: string): boolean => ES_FECHA.test(celda) || ES_FECHA_VALOR.test(celda);
 
 /** "Cargo (€)" and "Importe cargo EUR" are headings too. */
 const deUnLado = (celda: string): string =>
@@ -68,7 +69,7 @@ export function proponerColumnas(cabecera: readonly string[]): Columnas {
   });
   const concepto = cabecera.findIndex(celda => ES_CONCEPTO.test(celda));
   if (concepto >= 0) cols.concepto = concepto;
-  const valor = cabecera.findIndex(celda => /^f\.? ?valor/i.test(celda));
+  const valor = cabecera.findIndex(celda => ES_FECHA_VALOR.test(celda));
   if (valor >= 0) cols.fecha ??= valor;
   return cols.fecha === undefined && cols.concepto === undefined
     ? { fecha: 0, concepto: 1, importe: 2 }
