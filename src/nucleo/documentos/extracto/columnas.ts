@@ -30,7 +30,7 @@ const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
   [
     'concepto',
     celda =>
-      /concept[oe]|descripci|detalle|movimi?ent|referencia|beneficiario|comercio|establecimiento|description|reference|payee|note|type|verwendungszweck|buchungstext|empf[äa]nger|^(?:nombre|name|details)$/i.test(
+      /concept[oe]|kontzeptua|descripci|detalle|movimi?ent|referencia|beneficiario|comercio|establecimiento|description|reference|payee|note|type|verwendungszweck|buchungstext|empf[äa]nger|^(?:nombre|name|details)$/i.test(
         celda,
       ),
   ],
@@ -38,7 +38,7 @@ const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
   [
     'importe',
     celda =>
-      /^(?:importe?s?\b|cantidad|amount|value|betrag|total|neto?$)/i.test(celda) &&
+      /^(?:importe?s?\b|zenbatekoa|cantidad|amount|value|betrag|total|neto?$)/i.test(celda) &&
       !ES_FECHA.test(celda) &&
       !esDebe(celda) &&
       !esHaber(celda),
