@@ -212,6 +212,12 @@ test.each([
     undefined,
   ],
   [
+    'so too where it tells who holds the card',
+    'Fecha,Descripción,Titular de la tarjeta,Importe\n02/01/2026,LIDL,EVA,"8,00"\n03/01/2026,ZARA,EVA,"30,00"\n04/01/2026,RECIBO DOMICILIADO. GRACIAS,EVA,"-90,00"',
+    ['LIDL -800', 'ZARA -3000', 'RECIBO DOMICILIADO. GRACIAS 9000'],
+    undefined,
+  ],
+  [
     'as many cells as headings may stand above them',
     'Movimientos de la cuenta;;Fecha exportación:;03/01/2026\nF. VALOR;DESCRIPCIÓN;IMAGEN;IMPORTE (€)\n02/01/2026;LIDL;No;-8,00',
     ['LIDL -800'],

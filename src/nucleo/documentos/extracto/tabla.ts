@@ -129,11 +129,12 @@ function cuentaEn(lineas: readonly string[]): string {
 const indices = (cabecera: Fila, titulo: RegExp): number[] =>
   cabecera.flatMap((celda, i) => (titulo.test(celda) ? i : []));
 
-/** A list of purchases tells only where they were. */
+/** A list of purchases tells only where they were, or who holds the card. */
 function sonCompras(cabecera: Fila, cols: Columnas): boolean {
   const [donde = -1, ...mas] = indices(cabecera, ES_DETALLE);
   const soloDonde = ES_COMERCIO.test(cabecera[donde] ?? '') && !mas.length;
-  return soloDonde && cols.saldo === undefined && cols.importe !== undefined;
+  const conTitular = cabecera.some(celda => /^(?:titular de la tarjeta|card member)$/i.test(celda));
+  return (soloDonde || conTitular) && cols.saldo === undefined && cols.importe !== undefined;
 }
 
 /** Tells the rows whose amount has the other sign than it is printed with. */
