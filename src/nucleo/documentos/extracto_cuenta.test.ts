@@ -26,6 +26,11 @@ test('the sign comes from the balance, which also checks the amount', () => {
   });
 });
 
+test('in a narrow column the year stands below its day', () => {
+  const leido = leerCuenta(CABECERA_CUENTA + FILAS_CUENTA.replace(/ (2026)$/gm, '\n$1'));
+  expect(leido).toEqual(leerCuenta(CABECERA_CUENTA + FILAS_CUENTA));
+});
+
 test('a last row lost to a line in capitals does not go unsaid', () => {
   const { movimientos, dudas } = leerCuenta(`${CABECERA_CUENTA}02 ago 2026
 Compra

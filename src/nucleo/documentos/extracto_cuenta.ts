@@ -43,8 +43,11 @@ function cifrasDelResumen(limpio: string): string[] {
 const ES_IMPORTE = new RegExp(`^${IMPORTE}\\s*€?$`);
 const ES_TITULO = /^\p{Lu}[\p{Lu}\s]{9,}$/u;
 
+/** In a narrow column the year falls on a line of its own. */
+const ANIO_DEBAJO = /^(\s*\d{1,2} [a-z]{3,4}\.?)\s*\n(?=\s*\d{4}\s*$)/gim;
+
 function* filas(texto: string): Generator<FilaConSaldo> {
-  const lineas = lineasLlenas(texto);
+  const lineas = lineasLlenas(texto.replace(ANIO_DEBAJO, '$1 '));
   for (let i = 0; i < lineas.length; i++) {
     const fecha = fechaTR(lineas[i]!);
     if (!fecha) continue;
