@@ -346,6 +346,45 @@ test('a row drawn as one line is read like its cells; without a currency nothing
 });
 
 test.each([
+  [
+    'a minus before it',
+    '02/01/2026|05/01/2026|LIDL|-8,00|92,00',
+    '07/01/2026|07/01/2026|ACME|1.030,00|1.122,00',
+  ],
+  ['one behind it, the newest first', '07-01-26|ACME|1.030,00|1.122,00', '02-01-26|LIDL|8,00-|92,00|Hoja 1'],
+  [
+    'a letter',
+    '02/01/2026|LIDL|05/01/2026|8,00 D|92,00 H',
+    '07/01/2026|ACME|07/01/2026|1.030,00 H|1.122,00 H',
+  ],
+  ['its column only', 'SALDO ANTERIOR|100,00|02/01|LIDL|8,00|92,00', '07/01|ACME|1.030,00|1.122,00'],
+  [
+    'its column only, in one line',
+    'SALDO ANTERIOR|100,00|02/01 LIDL  8,00  92,00',
+    '07/01 ACME  1.030,00  1.122,00',
+  ],
+])('without a currency the balances tell what moved, its sign being %s', (_, ...filas) => {
+  const texto = ['Cuenta 2100 1111 22 3333334444', 'A 31/01/2026', ...filas].join('|').replaceAll('|', '\n');
+  const { movimientos, descartadas, cuenta } = leer(texto);
+  expect(movimientos.map(m => [m.fecha, m.concepto, m.cents])).toEqual([
+    ['2026-01-02', 'LIDL', -800],
+    ['2026-01-07', 'ACME', 103_000],
+  ]);
+  expect([descartadas, cuenta]).toEqual([[], '···4444']);
+  // Two accounts, or a row that is missing, and it is not read at all.
+  expect(leer(texto.replace('1.122', '1.123')).movimientos).toEqual([]);
+});
+
+test('what the balances do not tell is told of', () => {
+  const filas = '02/01/2026\nLIDL\n8,00\n92,00\n03/01/2026\nZARA\n30,00\n62,00\n04/01/2026\nBAR\n2,00';
+  const { movimientos, descartadas } = leer(filas);
+  expect(movimientos.map(m => m.cents)).toEqual([-3000]);
+  expect(descartadas).toEqual(['2026-01-02 LIDL', '04/01/2026 BAR 2,00']);
+  // What a card has spent so far only grows.
+  expect(leer(filas.replace('62,00', '122,00')).movimientos).toEqual([]);
+});
+
+test.each([
   ['COMPRA EN Cafe Sol, Sevilla, TARJETA 1234XXXXXXXX5678 , COMISION 0,00', 'Cafe Sol'],
   ['ANUL COMPRA INTERNET EN Tienda Uno ES ABCD1234EFGH', 'Devolución Tienda Uno'],
   ['COMPRA BAR LA PARRILLADA', 'BAR LA PARRILLADA'],

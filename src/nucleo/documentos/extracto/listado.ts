@@ -2,16 +2,20 @@
 
 import { conceptoLimpio } from '../../dinero/finanzas/conceptoLimpio';
 import { porFecha } from '../../listas';
-import { aCentsTxt, aISOFecha, esSaldo, MENOS } from './celdas';
+import { aCentsTxt, aISOFecha, esSaldo, finalDeCuenta, MENOS } from './celdas';
 import type { Leido, MovimientoLeido } from './tipos';
 
 const FECHA = '\\d{2}[/.-]\\d{2}[/.-]\\d{4}';
 const ES_FECHA = new RegExp(`^${FECHA}$`);
 const CIFRA = `${MENOS}?\\d{1,3}(?:\\.\\d{3})*,\\d{2}`;
 const ES_IMPORTE_EUR = new RegExp(`^(${CIFRA})\\s*(?:EUR|€)$`, 'i');
+/** A day, in some statements without its year. */
+export const DIA = '\\d{2}[/.-]\\d{2}(?:[/.-]\\d{2}(?:\\d{2})?)?';
+/** An amount, in some without its currency: "47,83-" and "47,83 D" went. */
+export const MONTO = `(?:${MENOS}|\\+)?\\d{1,3}(?:\\.?\\d{3})*,\\d{2}(?: ?(?:${MENOS}|[+DH]))?(?: ?(?:EUR|€))?`;
 /** A whole row: its days, the concept, the amount and the balance, which the lines of a bill lack. A table has tabs. */
 const FILA = new RegExp(
-  `^ *(${FECHA}) +(?:(${FECHA}) +)?(?! )([^\\t\\n]*?\\S) +(${CIFRA} ?(?:EUR|€)) +(${CIFRA} ?(?:EUR|€))[ \\r]*$`,
+  `^ *(${DIA}) +(?:(${DIA}) +)?(?! )([^\\t\\n]*?\\S) +(${MONTO}) +(${MONTO})[ \\r]*$`,
   'gim',
 );
 
@@ -20,7 +24,7 @@ const ALCANCE = 39;
 const BASTAN = 3;
 
 /** Some programs draw each word by itself, the currency too, and others a whole row in one go. */
-const enLineas = (texto: string): string[] =>
+export const enLineas = (texto: string): string[] =>
   texto
     .replace(/\u00a0/g, ' ')
     .replace(FILA, (_, ...celdas: (string | undefined)[]) => celdas.slice(0, 5).filter(Boolean).join('\n'))
@@ -57,6 +61,15 @@ const IBAN = /\b(?:ES\d{2}(?:\s?\d{4}){5}|[A-Z]{2}\d{2}(?:\s?[A-Z\d]{4}){4,7})\b
 export function etiquetaDeCuenta(texto: string): string {
   const iban = IBAN.exec(texto)?.[0].replace(/\s/g, '');
   return iban ? `···${iban.slice(-4)}` : '';
+}
+
+/** "ES45 2100 **** **** **** 9876" */
+const IBAN_TAPADO = /\b[A-Z]{2}\d{2}(?: ?[\dX*•]{4}){4} ?(\d{4})(?!\d)/;
+
+/** Above its headings a bank may say whose movements they are; below them stand the accounts of others. */
+export function cuentaEn(texto: string): string {
+  const digitos = finalDeCuenta(texto) || IBAN_TAPADO.exec(texto)?.[1];
+  return etiquetaDeCuenta(texto) || (digitos ? `···${digitos}` : '');
 }
 
 /** "RETIRADA DE EFECTIVO EL", and the day that follows is still the concept. */

@@ -5,9 +5,10 @@ import { suma } from '../../dinero/finanzas/importes';
 import { vanSinSigno } from '../../dinero/finanzas/tarjetas';
 import { porFecha } from '../../listas';
 import { type Centimos, centimos, type FotoSaldo } from '../../tipos/dinero';
-import { aCentsTxt, aISOFecha, esSaldo, finalDeCuenta, lectorDeFechas } from './celdas';
+import { aCentsTxt, aISOFecha, esSaldo, lectorDeFechas } from './celdas';
 import { buscaCabecera, ES_COMERCIO, ES_DETALLE, ES_NOTA, ES_SIGNO, proponerColumnas } from './columnas';
-import { etiquetaDeCuenta, leerExtractoPdf, pareceExtractoPdf } from './listado';
+import { leerCuadrado } from './cuadrado';
+import { cuentaEn, leerExtractoPdf, pareceExtractoPdf } from './listado';
 import type { ColumnaExtracto, Columnas, Leido, MovimientoLeido } from './tipos';
 
 const SEPARADORES = [';', ',', '\t', '|'];
@@ -116,16 +117,6 @@ const inventada = (filas: readonly string[][]): string[] =>
     (_, i) => `columna ${i + 1}`,
   );
 
-/** "ES45 2100 **** **** **** 9876" */
-const IBAN_TAPADO = /\b[A-Z]{2}\d{2}(?: ?[\dX*•]{4}){4} ?(\d{4})(?!\d)/;
-
-/** Above its headings a bank may say whose movements they are; below them stand the accounts of others. */
-function cuentaEn(lineas: readonly string[]): string {
-  const texto = lineas.join('\n');
-  const digitos = finalDeCuenta(texto) || IBAN_TAPADO.exec(texto)?.[1];
-  return etiquetaDeCuenta(texto) || (digitos ? `···${digitos}` : '');
-}
-
 const indices = (cabecera: Fila, titulo: RegExp): number[] =>
   cabecera.flatMap((celda, i) => (titulo.test(celda) ? i : []));
 
@@ -222,6 +213,8 @@ export function leer(
 ): Leido {
   const entero = texto ?? '';
   if (!columnas && pareceExtractoPdf(entero)) return leerExtractoPdf(entero);
+  const cuadrado = columnas ? null : leerCuadrado(entero);
+  if (cuadrado) return cuadrado;
 
   const { encima, cabecera, cuerpo, cols, separador, leeFila } = abrirTabla(entero, { columnas, sep });
   const movimientos: MovimientoLeido[] = [];
@@ -234,7 +227,7 @@ export function leer(
     else if (fecha || fila.join('').trim().length > 3) descartadas.push(fila.join(' ').trim());
   }
   movimientos.sort(porFecha);
-  const cuenta = cuentaEn(encima);
+  const cuenta = cuentaEn(encima.join('\n'));
   return {
     movimientos,
     descartadas,
