@@ -13,7 +13,8 @@ export function buscaCabecera(filas: readonly (readonly string[])[]): number {
   return entera >= 0 ? entera : llenas.findIndex(fila => fila.some(celda => PISTAS_CABECERA.test(celda)));
 }
 
-const ES_FECHA = /^(?:fecha|f(?:\. ?| )(?!valor)\p{L}{3}|date|buchungstag|valuta|data)|date$/iu;
+const ES_FECHA =
+  /^(?:fecha|f(?:\. ?| )(?!valor)\p{L}{3}|date|buchungstag|valuta|(?:eragiketa-)?data)|date$/iu;
 const ES_FECHA_VALOR = /^f\.? ?valor/i;
 const esDia = (celda: string): boolean => ES_FECHA.test(celda) || ES_FECHA_VALOR.test(celda);
 
@@ -30,7 +31,7 @@ const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
   [
     'concepto',
     celda =>
-      /concept[oe]|kontzeptua|descripci|detalle|movimi?ent|referencia|beneficiario|comercio|establecimiento|description|reference|payee|note|type|verwendungszweck|buchungstext|empf[äa]nger|^(?:nombre|name|details)$/i.test(
+      /concept[oe]|kontzeptua|mugimendua|descripci|detalle|movimi?ent|referencia|beneficiario|comercio|establecimiento|description|reference|payee|note|type|verwendungszweck|buchungstext|empf[äa]nger|^(?:nombre|name|details)$/i.test(
         celda,
       ),
   ],
