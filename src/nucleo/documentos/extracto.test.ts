@@ -357,7 +357,7 @@ test.each([
     '02/01/2026|LIDL|05/01/2026|8,00 D|92,00 H',
     '07/01/2026|ACME|07/01/2026|1.030,00 H|1.122,00 H',
   ],
-  ['its column only', 'SALDO ANTERIOR|100,00|02/01|LIDL|8,00|92,00', '07/01|ACME|1.030,00|1.122,00'],
+  ['its column only', 'SALDO INICIAL|100,00|02/01|LIDL|8,00|0,00|92,00', '07/01|ACME|0,00|1.030,00|1.122,00'],
   [
     'its column only, in one line',
     'SALDO ANTERIOR|100,00|02/01 LIDL  8,00  92,00',
@@ -376,12 +376,12 @@ test.each([
 });
 
 test('what the balances do not tell is told of', () => {
-  const filas = '02/01/2026\nLIDL\n8,00\n92,00\n03/01/2026\nZARA\n30,00\n62,00\n04/01/2026\nBAR\n2,00';
+  const filas = '02/01/2026\nLIDL\n8,00\n92,00\n03/01/2026\nZARA\n92,00\n0,00\n04/01/2026\nBAR\n2,00';
   const { movimientos, descartadas } = leer(filas);
-  expect(movimientos.map(m => m.cents)).toEqual([-3000]);
+  expect(movimientos.map(m => m.cents)).toEqual([-9200]);
   expect(descartadas).toEqual(['2026-01-02 LIDL', '04/01/2026 BAR 2,00']);
   // What a card has spent so far only grows.
-  expect(leer(filas.replace('62,00', '122,00')).movimientos).toEqual([]);
+  expect(leer(filas.replace('\n0,00', '\n184,00')).movimientos).toEqual([]);
 });
 
 test.each([

@@ -26,6 +26,8 @@ const FILA = new RegExp(
 );
 /** One without its balance. */
 const SUELTA = new RegExp(`^${DIA}\\n${CONCEPTO}${MONTO}$`, 'gm');
+/** A fee of nothing, or the empty one of two columns, before the amount or the balance. */
+const NADA = new RegExp(`^0,00\\n(?=${MONTO}$)`, 'gm');
 const ANTERIOR = new RegExp(`^saldo (?:anterior|inicial)\\n(${MONTO})$`, 'im');
 
 /** "47,83-" and "47,83 D" went. */
@@ -81,9 +83,7 @@ function conSaltos(filas: readonly Fila[], anterior: Centimos | null) {
 
 /** Null for any other text. */
 export function leerCuadrado(entero: string): Leido | null {
-  const texto = enLineas(entero)
-    .filter(linea => linea && linea !== '0,00')
-    .join('\n');
+  const texto = enLineas(entero).filter(Boolean).join('\n').replace(NADA, '');
   const leidas = filasEn(texto);
   if (leidas.length < 2) return null;
   const saldo = ANTERIOR.exec(texto)?.[1];
