@@ -31,16 +31,18 @@ test('in a narrow column the year stands below its day', () => {
   expect(leido).toEqual(leerCuenta(CABECERA_CUENTA + FILAS_CUENTA));
 });
 
-test('a last row lost to a line in capitals does not go unsaid', () => {
+test('a shop in capitals is no heading, and a last row lost to one does not go unsaid', () => {
   const { movimientos, dudas } = leerCuenta(`${CABECERA_CUENTA}02 ago 2026
-Compra
+SUPERMERCADO SOL
+VALENCIA CENTRO
 5,00 €
 995,00 €
 03 ago 2026
-SUPERMERCADO SOL
+RESUMEN DEL BALANCE
+Cuentas
 300,00 €
 1.295,00 €`)!;
-  expect(movimientos).toHaveLength(1);
+  expect(movimientos.map(m => m.concepto)).toEqual(['SUPERMERCADO SOL · VALENCIA CENTRO']);
   expect(dudas).toEqual([
     'El último saldo que leo es 995,00\u00a0€ y el extracto dice 1.295,00\u00a0€: puede faltar algún movimiento.',
   ]);

@@ -48,6 +48,10 @@ const ANIO_DEBAJO = /^(\s*\d{1,2} [a-z]{3,4}\.?)\s*\n(?=\s*\d{4}\s*$)/gim;
 
 function* filas(texto: string): Generator<FilaConSaldo> {
   const lineas = lineasLlenas(texto.replace(ANIO_DEBAJO, '$1 '));
+  // A shop may be in capitals too, but its amount follows.
+  const esTitulo = (k: number) =>
+    ES_TITULO.test(lineas[k]!) &&
+    !ES_IMPORTE.test(lineas.slice(k, k + 4).find(linea => !ES_TITULO.test(linea)) ?? '');
   for (let i = 0; i < lineas.length; i++) {
     const fecha = fechaTR(lineas[i]!);
     if (!fecha) continue;
@@ -56,7 +60,7 @@ function* filas(texto: string): Generator<FilaConSaldo> {
     let k = i + 1;
     for (; k < lineas.length && importes.length < 2; k++) {
       const linea = lineas[k]!;
-      if (fechaTR(linea) || ES_TITULO.test(linea)) break;
+      if (fechaTR(linea) || esTitulo(k)) break;
       (ES_IMPORTE.test(linea) ? importes : textos).push(linea);
     }
     const [cents, balance] = importes.map(importeEn);
