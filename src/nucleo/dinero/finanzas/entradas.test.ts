@@ -34,11 +34,12 @@ describe('what a document of one account brings', () => {
   });
 
   it.each([
-    ['repeats what is stored, in the words of another layout', ['LIDL', 'NOMINA ACME'], 0],
-    ['tells only of what is new', ['TRANSFERENCIA DE ACME'], 1],
-  ])('a file that %s', (_, conceptos, n) => {
+    ['repeats what is stored, in the words of another layout', 'a', ['LIDL', 'NOMINA ACME'], 0],
+    ['repeats what nobody has said whose it is', undefined, ['LIDL', 'NOMINA ACME'], 0],
+    ['tells only of what is new', 'a', ['TRANSFERENCIA DE ACME'], 1],
+  ])('a file that %s', (_, cuenta, conceptos, n) => {
     const antes = ['COMPRA EN LIDL', 'ABONO DE ACME'].map((concepto, i) =>
-      guardado(concepto, 'a', -1000 - i),
+      guardado(concepto, cuenta, -1000 - i),
     );
     const filas = conceptos.map((concepto, i) => fila(concepto, -1000 - i));
     expect(novedadesDeCuenta(antes, filas, { cuenta: 'a', deFichero: true }).entran).toHaveLength(n);

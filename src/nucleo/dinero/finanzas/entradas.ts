@@ -53,11 +53,10 @@ export function novedadesDeCuenta<N extends Apunte>(
     : // Nobody knows whose it is, but it is of none that tells otherwise of its days.
       [...porCuenta].flatMap(([de, deUna]) => (!de || (deFichero && esDeOtra(filas, deUna)) ? [] : deUna));
 
-  const { entran } = novedades([...suyas, ...sueltas.filter(m => !ajenas.has(m))], filas, {
-    dias: VENTANA_DUPLICADOS,
-  });
+  const posibles = [...suyas, ...sueltas.filter(m => !ajenas.has(m))];
+  const { entran } = novedades(posibles, filas, { dias: VENTANA_DUPLICADOS });
   // Where day and amount are enough, only what a bank has told of counts: a payslip's income has its row yet to come.
-  const delBanco = suyas.filter(loDiceElBanco);
+  const delBanco = posibles.filter(loDiceElBanco);
   const cambiaPalabras = otrasPalabras || (deFichero && yaContadas(delBanco, filas) > 0);
   const sabidas = new Set([
     ...(id && cambiaPalabras ? reescritas(entran, filas, delBanco) : []),
