@@ -380,6 +380,8 @@ test('what the balances do not tell is told of', () => {
   const { movimientos, descartadas } = leer(filas);
   expect(movimientos.map(m => m.cents)).toEqual([-9200]);
   expect(descartadas).toEqual(['2026-01-02 LIDL', '04/01/2026 BAR 2,00']);
+  const conMoneda = `ES00 1111 2222 3333 4444 5678\n${filas.replace(/,00/g, ',00 €')}`;
+  expect(leer(conMoneda).movimientos.map(m => m.cents)).toEqual([-9200]);
   // What a card has spent so far only grows.
   expect(leer(filas.replace('\n0,00', '\n184,00')).movimientos).toEqual([]);
 });

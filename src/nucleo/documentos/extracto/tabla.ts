@@ -207,14 +207,19 @@ function abrirTabla(texto: string, { columnas, sep }: OpcionesLectura) {
   return { encima: lineas.slice(0, Math.max(0, enCabecera)), cabecera, cuerpo, cols, separador, leeFila };
 }
 
+function leerListado(texto: string): Leido | null {
+  const leido = pareceExtractoPdf(texto) ? leerExtractoPdf(texto) : null;
+  // Without any minus, the balances tell what went.
+  return leido?.movimientos.some(m => m.cents < 0) ? leido : (leerCuadrado(texto) ?? leido);
+}
+
 export function leer(
   texto: string | null | undefined,
   { columnas = null, sep = null }: OpcionesLectura = {},
 ): Leido {
   const entero = texto ?? '';
-  if (!columnas && pareceExtractoPdf(entero)) return leerExtractoPdf(entero);
-  const cuadrado = columnas ? null : leerCuadrado(entero);
-  if (cuadrado) return cuadrado;
+  const listado = columnas ? null : leerListado(entero);
+  if (listado) return listado;
 
   const { encima, cabecera, cuerpo, cols, separador, leeFila } = abrirTabla(entero, { columnas, sep });
   const movimientos: MovimientoLeido[] = [];
