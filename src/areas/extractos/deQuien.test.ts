@@ -167,6 +167,14 @@ describe('purchases without a sign', () => {
     expect(importes()).toEqual(quedan);
   });
 
+  it('are spent where a PDF lists them too', () => {
+    const filas = ['MERCADONA', 'REPSOL', 'IKEA'].map(
+      (tienda, i) => `0${i + 5}/03/2026\n${tienda}\n${i + 1},00 €`,
+    );
+    apuntarExtracto(extractoDe(leer(filas.join('\n')), null, null));
+    expect(importes()).toEqual([-1, -2, -3]);
+  });
+
   it('are spent once the account that they went into is said to be a card', () => {
     trae('corriente', ...compras);
     trae('ahorro', '01 TRASPASO 100', '02 TRASPASO 200', '03 TRASPASO 300');

@@ -36,8 +36,8 @@ const probables = (leido: Leido): Cuenta[] =>
 
 /** A card's purchases: its headings say so, or they are told without a sign. */
 export function sonCompras(leido: Leido): boolean {
-  const { cols, pdf, compras, movimientos } = leido;
-  if (pdf || cols.debe !== undefined || cols.haber !== undefined || noEsDeTarjeta(leido)) return false;
+  const { cols, compras, movimientos } = leido;
+  if (cols.debe !== undefined || cols.haber !== undefined || noEsDeTarjeta(leido)) return false;
   return !!compras || sonComprasSinSigno(movimientos);
 }
 
