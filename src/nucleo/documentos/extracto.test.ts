@@ -331,6 +331,16 @@ test('a single movement is a statement under the number of its account, with the
   expect(leidos(`ES00 1111 2222 3333 4444 5678\n${factura}`)).toEqual([]);
 });
 
+test.each([
+  ['+7,00 €', 700],
+  ['+ 7,00 €', 700],
+  ['- 7,00 €', -700],
+  ['7,00- €', -700],
+])('after %j the balance is not taken for the amount', (importe, cents) => {
+  const dia = `03/02/2026\nBar\n${importe}\n2.470,15 €\n`;
+  expect(leer(dia.repeat(3)).movimientos.map(m => m.cents)).toEqual([cents, cents, cents]);
+});
+
 test('an amount whose currency falls on the next line is not taken for the balance', () => {
   const dia = '03/02/2026\nBar\n-17,51\nEUR\n2.470,15 EUR\n';
   expect(leer(dia.repeat(3)).movimientos.map(m => m.cents)).toEqual([-1751, -1751, -1751]);

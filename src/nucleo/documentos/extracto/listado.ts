@@ -7,12 +7,14 @@ import type { Leido, MovimientoLeido } from './tipos';
 
 const FECHA = '\\d{2}[/.-]\\d{2}[/.-]\\d{4}';
 const ES_FECHA = new RegExp(`^${FECHA}$`);
-const CIFRA = `${MENOS}?\\d{1,3}(?:\\.\\d{3})*,\\d{2}`;
+/** "+ 120,00": what is no amount leaves its place to the balance. */
+const SIGNO = `(?:(?:${MENOS}|\\+) ?)?`;
+const CIFRA = `${SIGNO}\\d{1,3}(?:\\.\\d{3})*,\\d{2}(?: ?${MENOS})?`;
 const ES_IMPORTE_EUR = new RegExp(`^(${CIFRA})\\s*(?:EUR|€)$`, 'i');
 /** A day, in some statements without its year. */
 export const DIA = '\\d{2}[/.-]\\d{2}(?:[/.-]\\d{2}(?:\\d{2})?)?';
 /** An amount, in some without its currency: "47,83-" and "47,83 D" went. */
-export const MONTO = `(?:${MENOS}|\\+)?\\d{1,3}(?:\\.?\\d{3})*,\\d{2}(?: ?(?:${MENOS}|[+DH]))?(?: ?(?:EUR|€))?`;
+export const MONTO = `${SIGNO}\\d{1,3}(?:\\.?\\d{3})*,\\d{2}(?: ?(?:${MENOS}|[+DH]))?(?: ?(?:EUR|€))?`;
 /** A whole row: its days, the concept, the amount and the balance, which the lines of a bill lack. A table has tabs. */
 const FILA = new RegExp(
   `^ *(${DIA}) +(?:(${DIA}) +)?(?! )([^\\t\\n]*?\\S) +(${MONTO}) +(${MONTO})[ \\r]*$`,
