@@ -336,9 +336,12 @@ test.each([
   ['+ 7,00 €', 700],
   ['- 7,00 €', -700],
   ['7,00- €', -700],
+  ['(7,00 €)', null],
+  ['1234,50 €', null],
 ])('after %j the balance is not taken for the amount', (importe, cents) => {
-  const dia = `03/02/2026\nBar\n${importe}\n2.470,15 €\n`;
-  expect(leer(dia.repeat(3)).movimientos.map(m => m.cents)).toEqual([cents, cents, cents]);
+  const { movimientos, descartadas } = leer(`03/02/2026\nBar\n${importe}\n2.470,15 €\n`.repeat(3));
+  expect([...new Set(movimientos.map(m => m.cents))]).toEqual(cents === null ? [] : [cents]);
+  expect(movimientos.length + descartadas.length).toBe(3);
 });
 
 test('an amount whose currency falls on the next line is not taken for the balance', () => {

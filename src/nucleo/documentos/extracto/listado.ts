@@ -74,6 +74,9 @@ export function cuentaEn(texto: string): string {
   return etiquetaDeCuenta(texto) || (digitos ? `···${digitos}` : '');
 }
 
+/** An amount that cannot be read, such as "(47,83 €)": what follows it is the balance. */
+const OTRO_IMPORTE = /^[^\p{L}€]*\d,\d{2}[^\p{L}\d]*(?:EUR|€)\W*$/iu;
+
 /** "RETIRADA DE EFECTIVO EL", and the day that follows is still the concept. */
 const PIDE_FECHA = /(?:^|\s)(?:el|del|d[ií]a|de|a)$/i;
 
@@ -100,6 +103,9 @@ export function leerExtractoPdf(texto: string): Leido {
     const importe = ES_IMPORTE_EUR.exec(linea)?.[1];
     if (!importe) {
       trozos.push(linea);
+      if (!OTRO_IMPORTE.test(linea)) continue;
+      sinImporte();
+      fecha = null;
       continue;
     }
     const cents = aCentsTxt(importe);
