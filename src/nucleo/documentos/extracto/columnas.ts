@@ -14,8 +14,8 @@ export function buscaCabecera(filas: readonly (readonly string[])[]): number {
 }
 
 const ES_FECHA =
-  /^(?:fecha|f(?:\. ?| )(?!valor)\p{L}{3}|date|buchungstag|valuta|(?:eragiketa-)?data)|date$/iu;
-const ES_FECHA_VALOR = /^f\.? ?valor/i;
+  /^(?:fecha(?! (?:de )?valor)|f(?:\. ?| )(?!valor)\p{L}{3}|date|buchungstag|valuta|(?:eragiketa-)?data)|date$/iu;
+const ES_FECHA_VALOR = /^f(?:\.|echa)? ?(?:de )?valor/i;
 const esDia = (celda: string): boolean => ES_FECHA.test(celda) || ES_FECHA_VALOR.test(celda);
 
 /** "Cargo (€)" and "Importe cargo EUR" are headings too. */
