@@ -5,6 +5,7 @@ import { claseDeFichero, textoDeBytes } from '../../nucleo/ficheros/letras';
 import { textoDePdf } from '../../nucleo/ficheros/pdf';
 import { aTabulado, leerXlsx } from '../../nucleo/ficheros/xlsx';
 import { anotar } from '../../nucleo/registro';
+import { esDeCuenta } from '../finanzas/servicios';
 import type { DeTarjeta } from './vista';
 
 /** By type and by extension; any bytes at all come last, for files that lost theirs on the way to the phone. */
@@ -38,7 +39,8 @@ async function abreExcel(bytes: Uint8Array): Promise<Abierto> {
   const { hojas, aviso } = await leerXlsx(bytes);
   for (const { filas } of hojas) {
     const tj = esListadoTarjeta(filas) ? leerListadoTarjeta(filas) : null;
-    if (tj?.movimientos.length) return { texto: '', tj };
+    // An account may tell no balance, but it does tell of a salary.
+    if (tj?.movimientos.length && !esDeCuenta(tj.movimientos)) return { texto: '', tj };
   }
   return { texto: aTabulado(hojas.flatMap(hoja => hoja.filas)), tj: null, aviso };
 }
