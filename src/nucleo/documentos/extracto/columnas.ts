@@ -22,9 +22,13 @@ const esDia = (celda: string): boolean => ES_FECHA.test(celda) || ES_FECHA_VALOR
 const deUnLado = (celda: string): string =>
   celda.replace(/^import(?:e|es)? /i, '').replace(/(?<!\s)\s*(?:\([^()]*\)|EUR|€)$/i, '');
 const esDebe = (celda: string): boolean =>
-  /^(?:debe|cargos?|gastos?|salidas?|pagos?|d[eé]bitos?|debits?|soll|out)$/i.test(deUnLado(celda));
+  /^(?:debe|cargos?|gastos?|salidas?|pagos?|d[eé]bitos?|debits?|c[aà]rrecs?|deure|soll|out)$/i.test(
+    deUnLado(celda),
+  );
 const esHaber = (celda: string): boolean =>
-  /^(?:haber|abonos?|entradas?|ingresos?|cr[eé]ditos?|credits?|haben|in)$/i.test(deUnLado(celda));
+  /^(?:haber|abonos?|entradas?|ingresos?|cr[eé]ditos?|credits?|abonaments?|haver|haben|in)$/i.test(
+    deUnLado(celda),
+  );
 
 const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
   ['fecha', celda => ES_FECHA.test(celda)],
