@@ -83,8 +83,8 @@ export const esIngreso = (texto: string | null | undefined): boolean => INGRESO(
 
 /** Nothing was paid: it may be yet, it failed, or it is an offer. The payment that one confirms has a notice of its own. */
 const NO_ES_PAGO = palabras(
-  '(?:saldo disponible|saldo actual|te quedan|vencimiento|pendiente de pago|recordatorio|se cargar[aá]|cargar[aá]n|' +
-    'se (?:cobrar|renovar)á|presupuesto|promoci[oó]n|oferta|preconcedid|rechaza|denegad|declinad|cancelad|fallid|' +
+  '(?:saldo disponible|saldo actual|te quedan|vencimiento|pendiente de pago|recordatorio|' +
+    '(?:cargar|cobrar|renovar)(?:[aá]|emos)|presupuesto|promoci[oó]n|oferta|preconcedid|rechaza|denegad|declinad|cancelad|fallid|' +
     'anulad|anulaci[oó]n|insuficiente|no autorizad|no se (?:pudo|ha (?:podido|realizado|completado))|no hemos podido|' +
     'retenid|retenci[oó]n temporal|liberad|pre-?autorizaci[oó]n|solicitud|te han? (?:pedido|solicitado)|clave:? \\d|' +
     '(?:autoriza|confirma|firma|verifica)(?:r| (?:el|la|tu)))[\\p{L}\\p{M}\\p{N}_]*',
@@ -94,12 +94,13 @@ const NO_ES_PAGO = palabras(
 const LLEVA_A_OTRO_IMPORTE = palabras(
   'ha habido un movimiento|te ha llegado|te llegar[aá]|te hemos abonado|tu pensi[oó]n|tus intereses|\\+\\s?$|' +
     'has (?:añadido|ganado|ahorrado|guardado|superado)|invertido|inversi[oó]n|acciones|este mes|resumen|' +
-    'quieres|pide|solicita|fracciona|aplazar?|en \\d+ (?:meses|plazos)|gana|consigue|ll[eé]vate|invita|pr[eé]stamo|hasta',
+    'quieres|pide|solicita|fracciona|aplazar?|en \\d+ (?:meses|plazos)|gana|consigue|ll[eé]vate|invita|pr[eé]stamo|hasta|' +
+    'pr[oó]ximo (?:cargo|pago|recibo)|previsto|recibir(?:[aá]s)?',
 );
 
 const FRONTERA = '(?<![\\p{L}\\p{N}])';
 const TRAS_EL_COMERCIO = [
-  ' con (?:tu |su |(?:la )?tarjeta|visa|mastercard|bizum|\\p{L}+ pay)',
+  ' con (?:tu |su |(?:la )?tarj|visa|mastercard|bizum|\\p{L}+ pay)',
   ' por (?:un )?(?:importe|\\d)|(?: de| -)? \\d+[.,]\\d',
   ' (?:el |a las )?\\d+[/:]\\d',
   ' (?:se ha|ha sido) ',
