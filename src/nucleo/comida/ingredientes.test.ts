@@ -92,12 +92,16 @@ test.each([
   // What it leaves out could harm somebody.
   ['60 g de mantequilla de cacahuete', 60, 'g'],
   ['200 ml de leche de soja', 200, 'ml'],
+  ['1 l de leche sin lactosa', 1000, 'ml'],
+  ['100 g de pechuga de pollo vegana', 100, 'g'],
   ['200 g de tortilla de patatas', 200, 'g'],
   ['1 sobre de puré de patata', 1, 'ud'],
   ['1 bolsa de patatas fritas', 1, 'ud'],
   // Nor is it what its first word means.
   ['100 g de harina de maíz', 100, 'g'],
   ['200 ml de crema de leche', 200, 'ml'],
+  ['50 g de tomates secos', 50, 'g'],
+  ['200 g de pechuga de pollo en escabeche', 200, 'g'],
   ['300 g de salsa de tomate', 300, 'g'],
   ['1 cucharadita de ajo en polvo', 1, 'ud'],
   ['2 hamburguesas', 2, 'ud'],

@@ -50,11 +50,11 @@ const ELABORADO = /^(?:pure|sopa|salsa|zumo) de |^patatas fritas/;
 /** Nor is "crema de leche" milk, "leche de almendras" almonds or "chiles en vinagre" vinegar, however one measures them. */
 const OTRA_COSA = new RegExp(
   [
-    '(?:^| o )(?:crema|dulce|leche|tortillas?|gelatina) (?:de|sabor) (?!vaca|cabra|la )',
+    '(?:^| o )(?:crema|dulce|leche|tortillas?|tallarines|gelatina) (?:de|sabor) (?!vaca|cabra|la )',
     '^(?:pure|salsa|extracto|pasta|concentrado) de (?:tomate|ajo)|^vinagre de vino blanco',
     '^leche (?:condensada|evaporada)|^(?:leche|ajo|cebolla) en polvo',
     '^queso (?:crema|mascarpone|tipo philadelphia)',
-    ' en vinagre',
+    '^tomates? secos?| en (?:vinagre|escabeche)| sin (?:lactosa|alcohol)| vegan[oa]',
   ].join('|'),
 );
 /** Where bread is sold by the roll, a loaf is a quarter of a kilo of it. */
