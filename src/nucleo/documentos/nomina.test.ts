@@ -221,7 +221,7 @@ describe('reading', () => {
     ['EMPRESA TALLERES SOL SL CIF B12345678', 'TALLERES SOL SL'],
     ['Firma y sello de la empresa\nRecibí', null],
     ['Empresa\nPersona trabajadora\nSOL SL\nEVA SUR', 'SOL SL'],
-    ['Empresa\nTrabajador\nSOL SL\nEVA SUR', 'SOL SL'],
+    ['Empresa\nTrabajador\nPeriodo\nSOL SL\nEVA SUR', 'SOL SL'],
     ['Hospital del Sol\nServicio Norte de Salud\nServicio de noche', 'Servicio Norte de Salud'],
     ['Banco Sur, S.A.\nMAR Y SOL, S.L.U.\nUniversidad y Empresa Norte', 'MAR Y SOL, S.L.U.'],
   ])('the employer in %j is %j', (texto, empresa) =>
@@ -252,6 +252,13 @@ describe('reading', () => {
       ...{ netoCents: 127874, brutoCents: 155000, deduccionesCents: 27126, irpfCents: 17050, ssCents: 10076 },
       ...{ mes: '2026-03', dudas: [] },
     }));
+
+  test('short names and rates under a heading', () =>
+    expect(
+      leerNomina(`Recibo de salarios. Salario base 1.000,00 Total devengado 1.000,00
+        DEDUCCIONES C. Comunes 4,7% 47,00 Desempleo 1,55% 15,50 IRPF 4,5% 45,00
+        Total a deducir 107,50 Líquido a percibir 892,50`),
+    ).toMatchObject({ ssCents: 6250, irpfCents: 4500, irpfPct: 4.5 }));
 
   test('an extra pay has no contributions to miss', () => {
     const dudas = (titulo: string) =>

@@ -17,13 +17,14 @@ const DEDUCIDO = /TOTALDEDUCCIONE?S|TOTALADEDUC?IR/g;
 // These two head the columns too: then more words follow.
 const RETRIBUCIONES = /RETRIBUCIONES(?![.A-Z])/g;
 const DEDUCCIONES = /DEDUCCIONES(?![.A-Z])/g;
-const TASA_IRPF = /(?:I\.?R\.?P\.?F\.?|PERSONASFISICAS)[^A-Z]{0,30}?(?<!\d)(\d{1,2})[.,](\d{2})%/;
+const TASA_IRPF =
+  /(?:I\.?R\.?P\.?F\.?|PERSONASFISICAS)[^A-Z]{0,30}?(?<!\d|\d[.,])(\d{1,2})(?:[.,](\d{1,2}))?%/;
 // Not as a heading above the contributions: the first of them is not their sum.
 const COTIZADO =
   /(?:TOTALAPORTACIONE?S|(?:TOTAL)?(?:APORTACION|COTIZACION)(?:ES)?(?:DEL)?(?:TRABAJADOR|ALASEGURIDADSOCIAL)|SEGURIDADSOCIALTRABAJADOR|TOTALDEDUCCIONESS\.?S)(?!\W*CONTINGENCIAS)/g;
 const ROTULO_EMPRESA = 'Ministerio/Organismo|Empresa|Raz[oó]n ?social|Empleador(?:/a)?';
 const OTROS_ROTULOS =
-  'Domicilio|Trabajador|Persona\\b|Empleado|L[ií]quido\\b|Concepto|[CN]\\.?I\\.?F\\b|N[º°]|/ ?Empresa';
+  'Domicilio|Per[ií]odo|Trabajador|Persona\\b|Empleado|L[ií]quido\\b|Concepto|[CN]\\.?I\\.?F\\b|N[º°]|/ ?Empresa';
 /** On a line of its own, or with a colon: sentences speak of "la empresa". Other headings may come before its name. */
 const EMPRESA = new RegExp(
   `(?:^ ?(?:${ROTULO_EMPRESA})(?! ?de\\b)\\s|(?:${ROTULO_EMPRESA}) ?:)[:\\s]*(?:(?:${OTROS_ROTULOS}).*\\n\\s*)*(.{3,80})`,
