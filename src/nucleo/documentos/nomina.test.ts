@@ -253,6 +253,17 @@ describe('reading', () => {
       ...{ mes: '2026-03', dudas: [] },
     }));
 
+  test.each([
+    ['Total devengos', 'Total deducciones', 'Líquido:'],
+    ['TOTAL ÍNTEGRO', 'TOTAL DESCUENTOS', 'LÍQUIDO'],
+    ['Total bruto', 'Total deducciones', 'Total neto'],
+  ])('the totals as "%s", "%s" and "%s"', (bruto, menos, neto) =>
+    expect(
+      leerNomina(`NÓMINA ORDINARIA. Sueldo 1.400,00 IRPF 10,00% 140,00 MUFACE 50,00
+        ${bruto} 1.400,00 ${menos} 190,00 ${neto} 1.210,00`),
+    ).toMatchObject({ netoCents: 121000, brutoCents: 140000, deduccionesCents: 19000 }),
+  );
+
   test('short names and rates under a heading', () =>
     expect(
       leerNomina(`Recibo de salarios. Salario base 1.000,00 Total devengado 1.000,00
@@ -279,6 +290,8 @@ describe('reading', () => {
     ['Líquido a percibir. IRPF. Saldo final', false],
     ['Factura 3. IVA 21 %. IRPF 15 %. Líquido a percibir', false],
     ['Neto a percibir. IRPF', true],
+    ['Total devengos. IRPF', true],
+    ['Dividendo. Retención IRPF. Total neto', false],
     ['ISIN Cotización Retención IRPF', false],
     ['Líquido a percibir. IRPF. DISISINA', true],
     ['', false],
