@@ -1,5 +1,6 @@
 // From a chosen file to its text. Nothing of it leaves the device.
 
+import { leer } from '../../nucleo/documentos/extracto';
 import { esListadoTarjeta, leerListadoTarjeta } from '../../nucleo/documentos/extracto_tarjeta';
 import { claseDeFichero, textoDeBytes } from '../../nucleo/ficheros/letras';
 import { textoDePdf } from '../../nucleo/ficheros/pdf';
@@ -39,8 +40,8 @@ async function abreExcel(bytes: Uint8Array): Promise<Abierto> {
   const { hojas, aviso } = await leerXlsx(bytes);
   for (const { filas } of hojas) {
     const tj = esListadoTarjeta(filas) ? leerListadoTarjeta(filas) : null;
-    // An account may tell no balance, but it does tell of a salary.
-    if (tj?.movimientos.length && !esDeCuenta(tj.movimientos)) return { texto: '', tj };
+    // An account may tell no balance, but it does tell of a salary. What pays a card may be printed with a minus.
+    if (tj?.movimientos.length && !esDeCuenta(leer(aTabulado(filas)).movimientos)) return { texto: '', tj };
   }
   return { texto: aTabulado(hojas.flatMap(hoja => hoja.filas)), tj: null, aviso };
 }
