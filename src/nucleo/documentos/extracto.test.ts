@@ -96,6 +96,7 @@ test.each([
   [['F. Valor', 'F. Ejecución', 'Importe', 'Concepto'], { fecha: 1, concepto: 3, importe: 2 }],
   [['Fecha de valor', 'Fecha contable', 'Concepto', 'Importe'], { fecha: 1, concepto: 2, importe: 3 }],
   [['Fecha valor', 'Concepto', 'Importe'], { fecha: 0, concepto: 1, importe: 2 }],
+  [['Data valor', 'Data operació', 'Concepte', 'Import'], { fecha: 1, concepto: 2, importe: 3 }],
   [['Balio-data', 'Eragiketa-data', 'Mugimendua', 'Zenbatekoa'], { fecha: 1, concepto: 2, importe: 3 }],
   [['Fecha movimiento', 'Concepto', 'Importe'], { fecha: 0, concepto: 1, importe: 2 }],
   [['Date', 'Value Date', 'Type', 'Value'], { fecha: 0, concepto: 2, importe: 3 }],

@@ -8,15 +8,14 @@ const PISTAS_CABECERA = /fecha|concepto|importe|descrip|movimiento|saldo|debe|ha
 export function buscaCabecera(filas: readonly (readonly string[])[]): number {
   const llenas = filas.slice(0, 25).map(fila => (fila.filter(Boolean).length >= 3 ? fila : []));
   const entera = llenas.findIndex(
-    fila => fila.some(esDia) && fila.some(encaja('importe', 'debe', 'haber', 'saldo')),
+    fila =>
+      fila.some(celda => ES_FECHA.test(celda)) && fila.some(encaja('importe', 'debe', 'haber', 'saldo')),
   );
   return entera >= 0 ? entera : llenas.findIndex(fila => fila.some(celda => PISTAS_CABECERA.test(celda)));
 }
 
-const ES_FECHA =
-  /^(?:fecha(?! (?:de )?valor)|f(?:\. ?| )(?!valor)\p{L}{3}|date|buchungstag|valuta|(?:eragiketa-)?data)|date$/iu;
-const ES_FECHA_VALOR = /^f(?:\.|echa)? ?(?:de )?valor/i;
-const esDia = (celda: string): boolean => ES_FECHA.test(celda) || ES_FECHA_VALOR.test(celda);
+const ES_FECHA = /^(?:fecha|f(?:\. ?| )\p{L}{3}|date|buchungstag|valuta|(?:eragiketa-)?data\b)|date$/iu;
+const ES_FECHA_VALOR = /^(?:(?:f(?:\.|echa)?|data) ?(?:de )?valor|value date)/i;
 
 /** "Cargo (€)" and "Importe cargo EUR" are headings too. */
 const deUnLado = (celda: string): string =>
@@ -31,7 +30,7 @@ const esHaber = (celda: string): boolean =>
   );
 
 const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
-  ['fecha', celda => ES_FECHA.test(celda)],
+  ['fecha', celda => ES_FECHA.test(celda) && !ES_FECHA_VALOR.test(celda)],
   [
     'concepto',
     celda =>
