@@ -44,10 +44,10 @@ const ES_IMPORTE = new RegExp(`^${IMPORTE}\\s*€?$`);
 const ES_TITULO = /^\p{Lu}[\p{Lu}\s]{9,}$/u;
 
 /** In a narrow column the year falls on a line of its own. */
-const ANIO_DEBAJO = /^(\s*\d{1,2} [a-z]{3,4}\.?)\s*\n(?=\s*\d{4}\s*$)/gim;
+const ANIO_DEBAJO = /^(\d{1,2} [a-z]{3,4}\.?)\n(?=\d{4}$)/gim;
 
 function* filas(texto: string): Generator<FilaConSaldo> {
-  const lineas = lineasLlenas(texto.replace(ANIO_DEBAJO, '$1 '));
+  const lineas = lineasLlenas(texto).join('\n').replace(ANIO_DEBAJO, '$1 ').split('\n');
   // A shop may be in capitals too, but its amount follows.
   const esTitulo = (k: number) =>
     ES_TITULO.test(lineas[k]!) &&
