@@ -371,7 +371,7 @@ test.each([
   ['one behind it, the newest first', '07-01-26|ACME|1.030,00|1.122,00', '02-01-26|LIDL|8,00-|92,00|Hoja 1'],
   [
     'a letter',
-    '02/01/2026|LIDL|05/01/2026|8,00 D|92,00 H',
+    '2/01/2026|LIDL|05/01/2026|8,00 D|92,00 H',
     '07/01/2026|ACME|07/01/2026|1.030,00 H|1.122,00 H',
   ],
   ['its column only', 'SALDO INICIAL|100,00|02/01|LIDL|8,00|0,00|92,00', '07/01|ACME|0,00|1.030,00|1.122,00'],
@@ -399,8 +399,15 @@ test('what the balances do not tell is told of', () => {
   expect(descartadas).toEqual(['2026-01-02 LIDL', '04/01/2026 BAR 2,00']);
   const conMoneda = `ES00 1111 2222 3333 4444 5678\n${filas.replace(/,00/g, ',00 €')}`;
   expect(leer(conMoneda).movimientos.map(m => m.cents)).toEqual([-9200]);
-  // What a card has spent so far only grows.
-  expect(leer(filas.replace('\n0,00', '\n184,00')).movimientos).toEqual([]);
+  expect(leer(filas.replace('BAR', 'BAR\n'.repeat(12))).descartadas).toHaveLength(2);
+});
+
+test.each([
+  ['what a card has spent so far only grows', '02/01/2026|LIDL|8,00|92,00|03/01/2026|ZARA|92,00|184,00'],
+  ['equal amounts of a day fit both ways', '02/01/2026|EVA|50,00|100,00|02/01/2026|ANA|50,00|150,00'],
+  ['dollars', 'Divisa: USD|02/01/2026|LIDL|-8,00|92,00|03/01/2026|ACME|30,00|122,00'],
+])('no money came or went: %s', (_, texto) => {
+  expect(leer(texto.replaceAll('|', '\n')).movimientos).toEqual([]);
 });
 
 test.each([

@@ -67,6 +67,12 @@ export function importeEn(txt: unknown): Centimos | null {
   return /\de[-+]?\d/i.test(texto) ? null : aCentsTxt(texto.replace(/[^\d,.−–-]/g, ''));
 }
 
+/** In a column of currencies. */
+export const OTRA_MONEDA = /^(?!EUR)[A-Z]{3}$/i;
+/** Elsewhere a word may have three letters, too. */
+export const esDivisa = (palabra = ''): boolean =>
+  OTRA_MONEDA.test(palabra) && Intl.supportedValuesOf('currency').includes(palabra.toUpperCase());
+
 /** Without accents, in capitals, each run of blanks one space; the lines stay. */
 export const enMayusculas = (texto: string): string =>
   texto

@@ -7,7 +7,7 @@ import { difDias } from '../../fechas';
 import { porFecha } from '../../listas';
 import { compara } from '../../orden';
 import { type Centimos, centimos } from '../../tipos/dinero';
-import { aISOFecha, importeEn } from './celdas';
+import { aISOFecha, esDivisa, importeEn } from './celdas';
 import { cuentaEn, DIA, enLineas, MONTO } from './listado';
 import type { Leido } from './tipos';
 
@@ -18,17 +18,20 @@ interface Fila {
   saldo: Centimos;
 }
 
-const CONCEPTO = `(?:(?!${DIA}$).+\\n){1,9}?`;
+const LINEA = `(?:(?!${DIA}$).+\\n)`;
 /** A day or two, the concept, maybe the value date, the amount, the balance, and what the bank adds below. */
 const FILA = new RegExp(
-  `^(${DIA})\\n(?:(${DIA})\\n)?(${CONCEPTO})(?:${DIA}\\n)?(${MONTO})\\n(${MONTO})$(?:\\n(?!${DIA}$)(.+))?`,
+  `^(${DIA})\\n(?:(${DIA})\\n)?(${LINEA}{1,9}?)(?:${DIA}\\n)?(${MONTO})\\n(${MONTO})$(?:\\n(?!${DIA}$)(.+))?`,
   'gm',
 );
-/** One without its balance. */
-const SUELTA = new RegExp(`^${DIA}\\n${CONCEPTO}${MONTO}$`, 'gm');
+/** One without its balance, or with too long a concept. */
+const SUELTA = new RegExp(`^${DIA}\\n${LINEA}{1,39}?${MONTO}$`, 'gm');
 /** A fee of nothing, or the empty one of two columns, before the amount or the balance. */
 const NADA = new RegExp(`^0,00\\n(?=${MONTO}$)`, 'gm');
 const ANTERIOR = new RegExp(`^saldo (?:anterior|inicial)\\n(${MONTO})$`, 'im');
+
+/** What the whole account is in, where a bank says so. */
+const MONEDA = /\b(?:divisa|moneda):?\s+([A-Z]{3})\b/i;
 
 /** "47,83-" and "47,83 D" went. */
 const centsDe = (monto: string): Centimos => importeEn(monto.replace('D', '-')) ?? centimos(0);
@@ -75,8 +78,10 @@ function conSaltos(filas: readonly Fila[], anterior: Centimos | null) {
     const igual = salto === null || (conSigno ? salto : Math.abs(salto)) === cents;
     return fecha && cents && igual && /\p{L}{2}/u.test(detalle);
   });
+  // Equal amounts of one day add up from either end.
+  const enOrden = primera.fecha < ultima.fecha || (primera.fecha === ultima.fecha && antes !== null);
   // What only grows may be what a card has spent.
-  return cuadran && primera.fecha <= ultima.fecha && saltos.some(salto => salto !== null && salto < 0)
+  return cuadran && enOrden && saltos.some(salto => salto !== null && salto < 0)
     ? filas.map((fila, i) => ({ ...fila, salto: saltos[i]! }))
     : null;
 }
@@ -85,7 +90,7 @@ function conSaltos(filas: readonly Fila[], anterior: Centimos | null) {
 export function leerCuadrado(entero: string): Leido | null {
   const texto = enLineas(entero).filter(Boolean).join('\n').replace(NADA, '');
   const leidas = filasEn(texto);
-  if (leidas.length < 2) return null;
+  if (leidas.length < 2 || esDivisa(MONEDA.exec(texto)?.[1])) return null;
   const saldo = ANTERIOR.exec(texto)?.[1];
   const anterior = saldo ? centsDe(saldo) : null;
   const filas = conSaltos(leidas, anterior) ?? conSaltos([...leidas].reverse(), anterior);

@@ -12,7 +12,7 @@ const SIGNO = `(?:(?:${MENOS}|\\+) ?)?`;
 const CIFRA = `${SIGNO}\\d{1,3}(?:\\.\\d{3})*,\\d{2}(?: ?${MENOS})?`;
 const ES_IMPORTE_EUR = new RegExp(`^(${CIFRA})\\s*(?:EUR|€)$`, 'i');
 /** A day, in some statements without its year. */
-export const DIA = '\\d{2}[/.-]\\d{2}(?:[/.-]\\d{2}(?:\\d{2})?)?';
+export const DIA = '(?:\\d{1,2}[/.-]\\d{1,2}[/.-]\\d{4}|\\d{2}[/.-]\\d{2}(?:[/.-]\\d{2})?)';
 /** An amount, in some without its currency: "47,83-" and "47,83 D" went. */
 export const MONTO = `${SIGNO}\\d{1,3}(?:\\.?\\d{3})*,\\d{2}(?: ?(?:${MENOS}|[+DH]))?(?: ?(?:EUR|€))?`;
 /** A whole row: its days, the concept, the amount and the balance, which the lines of a bill lack. A table has tabs. */

@@ -5,7 +5,7 @@ import { suma } from '../../dinero/finanzas/importes';
 import { vanSinSigno } from '../../dinero/finanzas/tarjetas';
 import { porFecha } from '../../listas';
 import { type Centimos, centimos, type FotoSaldo } from '../../tipos/dinero';
-import { aCentsTxt, aISOFecha, esSaldo, lectorDeFechas } from './celdas';
+import { aCentsTxt, aISOFecha, esDivisa, esSaldo, lectorDeFechas, OTRA_MONEDA } from './celdas';
 import { buscaCabecera, ES_COMERCIO, ES_DETALLE, ES_NOTA, ES_SIGNO, proponerColumnas } from './columnas';
 import { leerCuadrado } from './cuadrado';
 import { cuentaEn, leerExtractoPdf, pareceExtractoPdf } from './listado';
@@ -92,11 +92,6 @@ const PALABRA_SALE = /^(?:debe|cargo|adeudo|gasto|salida|d[eé]bito|debit)$/i;
 
 /** Some banks list what they sent back, or never charged, and say so in a column of its own. */
 const NO_PASO = /^(?:revert|declin|fail|cancel|rechaz|fallid|anulad)/i;
-
-const OTRA_MONEDA = /^(?!EUR)[A-Z]{3}$/i;
-/** Outside a column of currencies a word may have three letters, too. */
-const esDivisa = (palabra = ''): boolean =>
-  OTRA_MONEDA.test(palabra) && Intl.supportedValuesOf('currency').includes(palabra.toUpperCase());
 
 /** Dollars are no euros: such a row is told of as one that could not be read. */
 function enOtraMoneda(cabecera: Fila, cols: Columnas): (fila: Fila) => boolean {
