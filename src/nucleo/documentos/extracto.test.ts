@@ -406,6 +406,7 @@ test.each([
   ['what a card has spent so far only grows', '02/01/2026|LIDL|8,00|92,00|03/01/2026|ZARA|92,00|184,00'],
   ['equal amounts of a day fit both ways', '02/01/2026|EVA|50,00|100,00|02/01/2026|ANA|50,00|150,00'],
   ['dollars', 'Divisa: USD|02/01/2026|LIDL|-8,00|92,00|03/01/2026|ACME|30,00|122,00'],
+  ['what is left of a loan', '05/01/2026 350,00 50,00 300,00 900,00|05/02/2026 350,00 49,00 301,00 599,00'],
 ])('no money came or went: %s', (_, texto) => {
   expect(leer(texto.replaceAll('|', '\n')).movimientos).toEqual([]);
 });

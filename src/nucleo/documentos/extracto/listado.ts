@@ -15,9 +15,12 @@ const ES_IMPORTE_EUR = new RegExp(`^(${CIFRA})\\s*(?:EUR|€)$`, 'i');
 export const DIA = '(?:\\d{1,2}[/.-]\\d{1,2}[/.-]\\d{4}|\\d{2}[/.-]\\d{2}(?:[/.-]\\d{2})?)';
 /** An amount, in some without its currency: "47,83-" and "47,83 D" went. */
 export const MONTO = `${SIGNO}\\d{1,3}(?:\\.?\\d{3})*,\\d{2}(?: ?(?:${MENOS}|[+DH]))?(?: ?(?:EUR|€))?`;
-/** A whole row: its days, the concept, the amount and the balance, which the lines of a bill lack. A table has tabs. */
+/**
+ * A whole row: its days, the concept, the amount and the balance, which the lines of a bill lack. A loan's have no
+ * concept, and a table has tabs.
+ */
 const FILA = new RegExp(
-  `^ *(${DIA}) +(?:(${DIA}) +)?(?! )([^\\t\\n]*?\\S) +(${MONTO}) +(${MONTO})[ \\r]*$`,
+  `^ *(${DIA}) +(?:(${DIA}) +)?(?! |${MONTO} )([^\\t\\n]*?\\S) +(${MONTO}) +(${MONTO})[ \\r]*$`,
   'gim',
 );
 

@@ -49,7 +49,7 @@ function moda(cuentas: readonly number[]): { celdas: number; lineas: number } {
 }
 
 /** A day, and maybe its hour: "02/01/2026, 10:20 h", "2026-01-02T10:20:30+01:00". */
-const SOLO_FECHA = /^[\d/.-]{6,10}(?:(?:,? |T)[\d:.]+(?: ?\w{0,4}|[+-][\d:]{4,5}))?$/;
+const SOLO_FECHA = /^[\d/.-]{6,10}(?:(?:,? |T)\d\d?(?:[:.]\d\d)+(?:\.\d+)?(?: ?\w{0,4}|[+-][\d:]{4,5}))?$/;
 const conFechaEImporte = (celdas: readonly string[]): boolean =>
   celdas.some(celda => SOLO_FECHA.test(celda) && aISOFecha(celda)) &&
   celdas.some(celda => !SOLO_FECHA.test(celda) && importeDeCelda(celda) !== null);
