@@ -403,6 +403,27 @@ test('what the balances do not tell is told of', () => {
 });
 
 test.each([
+  [
+    'has the balance before under the day it was printed',
+    'SALDO ANTERIOR|100,00 €',
+    '02/01/2026|LIDL|-8,00 €|92,00 €',
+  ],
+  ['leaves out the year', '02/01|LIDL|-8,00 €|92,00 €'],
+  ['has a column for what went', '02/01/2026|LIDL|8,00 €|0,00 €|92,00 €'],
+  ['has it in one line', '02/01/2026  LIDL  8,00 €  0,00 €  92,00 €'],
+  ['draws each word by itself', `02/01/2026|${'LIDL|'.repeat(12)}8,00|92,00`],
+])('a statement that %s', (_, ...filas) => {
+  const texto = ['ES00 1111 2222 3333 4444 5678|31/01/2026|EUR|SALDO ANTERIOR|100,00', ...filas];
+  const otra = filas.at(-1)!.replace('02/', '03/').replace('92,00', '84,00');
+  expect(
+    leer([...texto, otra].join('|').replaceAll('|', '\n')).movimientos.map(m => [m.fecha, m.cents]),
+  ).toEqual([
+    ['2026-01-02', -800],
+    ['2026-01-03', -800],
+  ]);
+});
+
+test.each([
   ['what a card has spent so far only grows', '02/01/2026|LIDL|8,00|92,00|03/01/2026|ZARA|92,00|184,00'],
   ['equal amounts of a day fit both ways', '02/01/2026|EVA|50,00|100,00|02/01/2026|ANA|50,00|150,00'],
   ['dollars', 'Divisa: USD|02/01/2026|LIDL|-8,00|92,00|03/01/2026|ACME|30,00|122,00'],

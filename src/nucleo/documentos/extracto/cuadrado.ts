@@ -8,7 +8,7 @@ import { porFecha } from '../../listas';
 import { compara } from '../../orden';
 import { type Centimos, centimos } from '../../tipos/dinero';
 import { aISOFecha, esDivisa, importeEn } from './celdas';
-import { cuentaEn, DIA, enLineas, MONTO } from './listado';
+import { cuentaEn, DIA, enLineas, MONTO, NADA } from './listado';
 import type { Leido } from './tipos';
 
 interface Fila {
@@ -18,16 +18,16 @@ interface Fila {
   saldo: Centimos;
 }
 
-const LINEA = `(?:(?!${DIA}$).+\\n)`;
+/** Some programs draw each word by itself. */
+const CONCEPTO = `(?:(?!${DIA}$).+\\n){1,39}?`;
 /** A day or two, the concept, maybe the value date, the amount, the balance, and what the bank adds below. */
 const FILA = new RegExp(
-  `^(${DIA})\\n(?:(${DIA})\\n)?(${LINEA}{1,9}?)(?:${DIA}\\n)?(${MONTO})\\n(${MONTO})$(?:\\n(?!${DIA}$)(.+))?`,
+  `^(${DIA})\\n(?:(${DIA})\\n)?(${CONCEPTO})(?:${DIA}\\n)?(${MONTO})\\n(${MONTO})$(?:\\n(?!${DIA}$)(.+))?`,
   'gm',
 );
-/** One without its balance, or with too long a concept. */
-const SUELTA = new RegExp(`^${DIA}\\n${LINEA}{1,39}?${MONTO}$`, 'gm');
-/** A fee of nothing, or the empty one of two columns, before the amount or the balance. */
-const NADA = new RegExp(`^0,00\\n(?=${MONTO}$)`, 'gm');
+/** One without its balance. */
+const SUELTA = new RegExp(`^${DIA}\\n${CONCEPTO}${MONTO}$`, 'gm');
+const SIN_NADA = new RegExp(`^${NADA}\\n(?=${MONTO}$)`, 'gm');
 const ANTERIOR = new RegExp(`^saldo (?:anterior|inicial)\\n(${MONTO})$`, 'im');
 
 /** What the whole account is in, where a bank says so. */
@@ -88,7 +88,7 @@ function conSaltos(filas: readonly Fila[], anterior: Centimos | null) {
 
 /** Null for any other text. */
 export function leerCuadrado(entero: string): Leido | null {
-  const texto = enLineas(entero).filter(Boolean).join('\n').replace(NADA, '');
+  const texto = enLineas(entero).filter(Boolean).join('\n').replace(SIN_NADA, '');
   const leidas = filasEn(texto);
   if (leidas.length < 2 || esDivisa(MONEDA.exec(texto)?.[1])) return null;
   const saldo = ANTERIOR.exec(texto)?.[1];

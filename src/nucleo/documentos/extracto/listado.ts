@@ -15,12 +15,14 @@ const ES_IMPORTE_EUR = new RegExp(`^(${CIFRA})\\s*(?:EUR|€)$`, 'i');
 export const DIA = '(?:\\d{1,2}[/.-]\\d{1,2}[/.-]\\d{4}|\\d{2}[/.-]\\d{2}(?:[/.-]\\d{2})?)';
 /** An amount, in some without its currency: "47,83-" and "47,83 D" went. */
 export const MONTO = `${SIGNO}\\d{1,3}(?:\\.?\\d{3})*,\\d{2}(?: ?(?:${MENOS}|[+DH]))?(?: ?(?:EUR|€))?`;
+/** A fee of nothing, or the empty one of two columns, before the amount or the balance. */
+export const NADA = '0,00(?: ?(?:EUR|€))?';
 /**
  * A whole row: its days, the concept, the amount and the balance, which the lines of a bill lack. A loan's have no
  * concept, and a table has tabs.
  */
 const FILA = new RegExp(
-  `^ *(${DIA}) +(?:(${DIA}) +)?(?! |${MONTO} )([^\\t\\n]*?\\S) +(${MONTO}) +(${MONTO})[ \\r]*$`,
+  `^ *(${DIA}) +(?:(${DIA}) +)?(?! |${MONTO} )([^\\t\\n]*?\\S) +(?:${NADA} +)?(${MONTO}) +(?:${NADA} +)?(${MONTO})[ \\r]*$`,
   'gim',
 );
 
@@ -57,7 +59,9 @@ export function pareceExtractoPdf(texto: string): boolean {
       desdeFecha = ALCANCE + 1;
     }
   }
-  return pares > 0 && conSaldo === pares && etiquetaDeCuenta(texto) !== '';
+  // Else the only whole day may be that of the document.
+  const sinAnio = lineas.some(linea => /^\d{2}[/.-]\d{2}$/.test(linea));
+  return pares > 0 && conSaldo === pares && etiquetaDeCuenta(texto) !== '' && !sinAnio;
 }
 
 /** A Spanish IBAN has a fixed length: otherwise a word behind the number would be taken for part of it. */
@@ -78,7 +82,7 @@ export function cuentaEn(texto: string): string {
 }
 
 /** An amount that cannot be read, such as "(47,83 €)": what follows it is the balance. */
-const OTRO_IMPORTE = /^[^\p{L}€]*\d,\d{2}[^\p{L}\d]*(?:EUR|€)\W*$/iu;
+const OTRO_IMPORTE = /^[^\p{L}€]*\d,\d{2}(?:[^\p{L}\d]|[DH]\b)*(?:EUR|€)(?:\W|[DH]\b)*$/iu;
 
 /** "RETIRADA DE EFECTIVO EL", and the day that follows is still the concept. */
 const PIDE_FECHA = /(?:^|\s)(?:el|del|d[ií]a|de|a)$/i;
@@ -113,7 +117,7 @@ export function leerExtractoPdf(texto: string): Leido {
     }
     const cents = aCentsTxt(importe);
     const detalle = trozos.join(' ').replace(/\s+/g, ' ').trim();
-    if (cents && detalle && !esSaldo(detalle))
+    if (cents && detalle && ![detalle, trozos.at(-1)!].some(esSaldo))
       movimientos.push({
         fecha,
         concepto: conceptoLimpio(detalle),

@@ -204,8 +204,12 @@ function abrirTabla(texto: string, { columnas, sep }: OpcionesLectura) {
 
 function leerListado(texto: string): Leido | null {
   const leido = pareceExtractoPdf(texto) ? leerExtractoPdf(texto) : null;
-  // Without any minus, the balances tell what went.
-  return leido?.movimientos.some(m => m.cents < 0) ? leido : (leerCuadrado(texto) ?? leido);
+  const cuadrado = leerCuadrado(texto);
+  if (!leido || !cuadrado) return leido ?? cuadrado;
+  // The balances tell what went without a minus, and of days without their year.
+  const basta =
+    leido.movimientos.some(m => m.cents < 0) && leido.movimientos.length >= cuadrado.movimientos.length;
+  return basta ? leido : cuadrado;
 }
 
 export function leer(
