@@ -392,6 +392,16 @@ test.each([
   expect(leer(texto.replace('1.122', '1.123')).movimientos).toEqual([]);
 });
 
+test.each([
+  ['ACME SUR', 'ABONO DE NOMINA ACME SUR'],
+  ['Página 1 de 2', 'ABONO DE NOMINA'],
+  ['Saldo a su favor', 'ABONO DE NOMINA'],
+  ['Suma y sigue 1.092,00', 'ABONO DE NOMINA'],
+])('who pays a salary may stand below it; %j is no payer', (debajo, concepto) => {
+  const filas = `02/01 LIDL -8,00 92,00\n30/01 ABONO DE NOMINA 1.000,00 1.092,00\n${debajo}`;
+  expect(leer(`A 31/01/2026\n${filas}`).movimientos[1]?.concepto).toBe(concepto);
+});
+
 test('what the balances do not tell is told of', () => {
   const filas = '02/01/2026\nLIDL\n8,00\n92,00\n03/01/2026\nZARA\n92,00\n0,00\n04/01/2026\nBAR\n2,00';
   const { movimientos, descartadas } = leer(filas);

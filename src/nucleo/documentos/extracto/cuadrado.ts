@@ -25,6 +25,8 @@ const FILA = new RegExp(
   `^(${DIA})\\n(?:(${DIA})\\n)?(${CONCEPTO})(?:${DIA}\\n)?(${MONTO})\\n(${MONTO})$(?:\\n(?!${DIA}$)(.+))?`,
   'gm',
 );
+/** What may also stand there, where the page ends. */
+const PIE = /\d,\d{2}|^(?:p[áa]g(?:ina|\.)|hoja|saldo|suma)(?!\p{L})/iu;
 /** One without its balance. */
 const SUELTA = new RegExp(`^${DIA}\\n${CONCEPTO}${MONTO}$`, 'gm');
 const SIN_NADA = new RegExp(`^${NADA}\\n(?=${MONTO}$)`, 'gm');
@@ -55,9 +57,10 @@ function filasEn(texto: string): Fila[] {
   const conDos = !!halladas[0]?.[2];
   return halladas.map(([, uno = '', otro = uno, trozos = '', monto = '', saldo = '', debajo = '']) => {
     const concepto = trozos.trim().replace(/\s+/g, ' ');
+    const quien = PIE.test(debajo) ? '' : debajo;
     return {
       fecha: diaDe(conDos ? uno : otro),
-      detalle: pagadorDe(concepto) || !pagadorDe(debajo) ? concepto : `${concepto} ${debajo}`,
+      detalle: pagadorDe(concepto) || !pagadorDe(quien) ? concepto : `${concepto} ${quien}`,
       cents: centsDe(monto),
       saldo: centsDe(saldo),
     };
