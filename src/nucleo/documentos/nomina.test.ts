@@ -403,6 +403,15 @@ describe('concepts', () => {
         ['73', 400, 'ss'],
       ],
     ],
+    [
+      'what is withheld for the tax, or for another',
+      'RETENCIONES 11 RETENCION SEG.SOCIAL 1,00 12 RETENCION JUDICIAL 2,00 13 RETENCION 3,00',
+      [
+        ['11', 100, 'ss'],
+        ['12', 200, 'otra'],
+        ['13', 300, 'irpf'],
+      ],
+    ],
   ])('%s', (_, texto, esperado) => expect(filas(texto)).toEqual(esperado));
 
   test.each([

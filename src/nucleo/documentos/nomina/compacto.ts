@@ -90,15 +90,20 @@ export function legible(compacto: string): string {
     .trim();
 }
 
-/** The first one that matches the compact name decides. */
+/**
+ * The first one that matches the compact name decides. "Retenciones" may head them all, and a court may withhold too:
+ * alone it is the tax.
+ */
 const CLASE: [ClaseConcepto, RegExp][] = [
-  ['irpf', /I\.?R\.?P\.?F|RETENCION|PERSONASFISICAS/],
+  ['irpf', /I\.?R\.?P\.?F|PERSONASFISICAS/],
   ['mutualidad', /MUFACE|MUGEJU|ISFAS|MUTUALIDAD/],
   [
     'ss',
     /R\.?G\.?S\.?S|SEG(?:URIDAD|\.)?SOC|S\.S\.|OBRERA|CONTINGENCI[AE]S|CONT\.?COM|COMUNES|DESEMPLEO|FORM(?:ACION)?\.?PROF|MECANISMO(?:DE)?EQUIDAD|SOLIDARIDAD|CUOT\.?SOLIDAR|COTIZACION|DERECHOSPASIVOS|M\.?E\.?I\.?(?!\w)|(?<!\w)F\.?P\.?(?!\w)/,
   ],
-  ['otra', /ANTICIPO|EMBARGO|CUOTA|PRESTAMO|SEGURO|APORTACION|DEDUCCION|DESCUENTO|DTO\./],
+  ['otra', /ANTICIPO|EMBARGO|JUDICIAL|CUOTA|PRESTAMO|SEGURO/],
+  ['irpf', /RETENCION/],
+  ['otra', /APORTACION|DEDUCCION|DESCUENTO|DTO\./],
 ];
 
 export const claseDe = (nombre: string): ClaseConcepto =>
