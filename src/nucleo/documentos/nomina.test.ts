@@ -220,6 +220,7 @@ describe('reading', () => {
     ['Empresa: SOL SLTrabajador/a: EVA SUR', 'SOL SL'],
     ['EMPRESA TALLERES SOL SL CIF B12345678', 'TALLERES SOL SL'],
     ['Firma y sello de la empresa\nRecibí', null],
+    ['Empresa usuaria: NAVE SL\nEmpresa: SOL ETT', 'SOL ETT'],
     ['Empresa\nPersona trabajadora\nSOL SL\nEVA SUR', 'SOL SL'],
     ['Empresa\nTrabajador\nPeriodo\nSOL SL\nEVA SUR', 'SOL SL'],
     ['Hospital del Sol\nServicio Norte de Salud\nServicio de noche', 'Servicio Norte de Salud'],

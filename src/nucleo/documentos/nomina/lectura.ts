@@ -28,7 +28,7 @@ const OTROS_ROTULOS =
   'Domicilio|Per[ií]odo|Trabajador|Persona\\b|Empleado|L[ií]quido\\b|Concepto|[CN]\\.?I\\.?F\\b|N[º°]|/ ?Empresa';
 /** On a line of its own, or with a colon: sentences speak of "la empresa". Other headings may come before its name. */
 const EMPRESA = new RegExp(
-  `(?:^ ?(?:${ROTULO_EMPRESA})(?! ?de\\b)\\s|(?:${ROTULO_EMPRESA}) ?:)[:\\s]*(?:(?:${OTROS_ROTULOS}).*\\n\\s*)*(.{3,80})`,
+  `(?:^ ?(?:${ROTULO_EMPRESA})(?! ?(?:de|usuaria|cliente)\\b)\\s|(?:${ROTULO_EMPRESA}) ?:)[:\\s]*(?:(?:${OTROS_ROTULOS}).*\\n\\s*)*(.{3,80})`,
   'im',
 );
 const ORGANISMO =
