@@ -82,7 +82,11 @@ test('nobody is sent to bed who works that night', () => {
     deGoogle('Congreso', unDia),
     deGoogle('Turno noche', { todoElDia: true }),
     deGoogle('Turno mañana', { todoElDia: true }),
-  ]).toEqual([true, false, true, false]);
+    deGoogle('N', { todoElDia: true }),
+    deGoogle('Turno Iván', { todoElDia: true }),
+    deGoogle('Noche', { hora: '22:00', hasta: '08:00' }),
+    deGoogle('Noche de cine', { hora: '22:00', hasta: '01:00' }),
+  ]).toEqual([true, false, true, false, true, false, true, false]);
 });
 
 test('the mean is that of the nights with sleep', () => {

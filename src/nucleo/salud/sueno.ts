@@ -95,11 +95,12 @@ export function horaDeAcostarse({
   };
 }
 
+/** Who works in shifts writes down just "Noche" or "N", too. */
 const esTrabajo = ({ tipo, que }: EventoDia): boolean =>
-  tipo === 'trabajo' || /(?:trabajo|turno|guardia)\b/i.test(que);
+  tipo === 'trabajo' || /(?:trabajo|turno|guardia)\b|^(?:n|noches?)$/i.test(que);
 /** Shifts are also written over the whole day: "Turno noche", "Guardia 24h". */
 const esTurnoDeNoche = (ev: EventoDia): boolean =>
-  !!ev.todoElDia && esTrabajo(ev) && /\bnoche\b|\b24 ?h/i.test(ev.que);
+  !!ev.todoElDia && esTrabajo(ev) && /(?:^| )n$|\b(?:noches?|nocturn[oa])\b|\b24 ?h/i.test(ev.que);
 /** An event seldom says when it ends. Work that begins this late is a shift of the night. */
 const [DE_NOCHE, TURNO] = [21 * 60, 8 * 60];
 
