@@ -161,10 +161,15 @@ it('tells points that group from points that part', () => {
   expect(aNumero('0,684')).toBe(0.684);
 });
 
-it('takes no other document for a receipt', () => {
-  expect(pareceTicket('TOTAL (€) 3 IVA SALDO ANTERIOR')).toBe(false);
-  expect(pareceTicket('MERCADONA')).toBe(false);
-  expect(pareceTicket('IVA TOTAL € LÍQUIDO A PERCIBIR')).toBe(false);
+it.each([
+  ['TOTAL (€) 3 IVA SALDO ANTERIOR', false],
+  ['MERCADONA', false],
+  ['IVA TOTAL € LÍQUIDO A PERCIBIR', false],
+  ['SALARIO BASE 1.200,00\nTOTAL DEVENGADO 1.200,00\nIVA\nLÍQUIDO TOTAL A PERCIBIR 1.000,00', false],
+  ['PAN 1,20\nLECHE 1,05\nTOTAL 2,25\nIVA INCLUIDO', true],
+  ['PAN 1,20\nLECHE 1,05\nTOTAL 9,99\nIVA INCLUIDO', false],
+])('whether %j is a receipt: %s', (texto, es) => {
+  expect(pareceTicket(texto)).toBe(es);
 });
 
 describe('casarLinea', () => {

@@ -24,13 +24,16 @@ const PISTAS = [
   /€\/KG|P\.?\s?UNIT|DESCRIPCION/,
 ];
 const esDeOtraCosa = (limpio: string): boolean =>
-  /LIQUIDO\s*A\s*PERCIBIR|SALDO\s+(?:ANTERIOR|FINAL)|EXTRACTO\s+DE/.test(limpio) || ES_ISIN(limpio);
+  /LIQUIDO\s*(?:TOTAL\s*)?A\s*PERCIBIR|SALDO\s+(?:ANTERIOR|FINAL)|EXTRACTO\s+DE/.test(limpio) ||
+  ES_ISIN(limpio);
 const ES_ISIN = palabras('ISIN');
 
 /** Whether a text looks like a supermarket receipt, and not like a payslip or a statement. */
 export function pareceTicket(texto: string | null | undefined): boolean {
   const limpio = limpia(texto);
-  return PISTAS.filter(pista => pista.test(limpio)).length >= 2 && !esDeOtraCosa(limpio);
+  const pistas = PISTAS.filter(pista => pista.test(limpio)).length;
+  // Small shops print few of them: one is enough where the items add up to the total.
+  return !esDeOtraCosa(limpio) && (pistas >= 2 || (pistas === 1 && leerTicket(texto).cuadra === true));
 }
 
 const ES_CABECERA = /DESCRIPCION.*(?:P\.?\s*UNIT|IMP|TOTAL)/;
