@@ -142,6 +142,8 @@ it.each([
   ['0,684 TOMATE 1,99 1,36', 'TOMATE', 684, 136],
   ['ATUN 80G X3 2,35', 'ATUN', 1, 235],
   ['FREGONA 0,17-', 'FREGONA', 1, -17],
+  ['PAÑALES PACK AHORRO 12,95', 'PAÑALES PACK AHORRO', 1, 1295],
+  ['CHEQUE AHORRO 2,00', 'CHEQUE AHORRO', 1, -200],
   ['2ª ud 50% -0,60', '', 1, -60],
   ['50% 2ª UNIDAD -0,60', '% ª UNIDAD', 1, -60],
 ])('reads "%s"', (linea, descripcion, cantidad, cents) => {

@@ -47,7 +47,7 @@ const NO_ES_PRODUCTO = new RegExp(
 /** Headers, footers, payment and tax lines, addresses. */
 export const nuncaEsProducto = (limpio: string): boolean => NO_ES_PRODUCTO.test(limpio);
 
-const ES_DESCUENTO = palabras('DTO|AHORRO|PROMOCION|CUPON|3X2|2X1');
+const ES_DESCUENTO = palabras('DTO|(?<!(?:PACK|FORMATO|TAMAÑO) )AHORRO|PROMOCION|CUPON|3X2|2X1');
 
 /** "0,684 kg x 2,49", not "80G X3"; some shops leave out the mark where "€/kg" follows. */
 const PESADO =
