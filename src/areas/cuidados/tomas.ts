@@ -17,6 +17,9 @@ export const comoSeVive = <G extends GrupoTomas<unknown>>(
   iso: string,
 ) => nucleo.comoSeVive(gruposDe, iso, hoyISO(), horaAhora());
 
+/** What the last notice that the phone holds says of those after it. */
+export const ABRE_PARA_SEGUIR = 'Abre Olva para que siga avisándote';
+
 /** When a dose is due, by the clock of the place where one is then: its notice rings at that instant. */
 export function cuandoToca(iso: string, momento: string, hora: string): number {
   const dia = nucleo.trasMedianoche(momento, hora) ? sumaDias(iso, 1) : iso;

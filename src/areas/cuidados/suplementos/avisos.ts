@@ -4,6 +4,7 @@ import { type FamiliaAvisos, modulo } from '../../../cascara';
 import { sumaDias } from '../../../nucleo/fechas';
 import { cuantos } from '../../../nucleo/formato';
 import { esDeLaNoche, primeraHora, trasMedianoche } from '../../../nucleo/salud/tomas';
+import { ABRE_PARA_SEGUIR } from '../tomas';
 import { SECCIONES } from './acciones';
 import {
   alergiaA,
@@ -44,6 +45,7 @@ export const avisosDeSuplementos: FamiliaAvisos = {
             return {
               title: m.nombre,
               body: nombres.join(' · '),
+              siEsElUltimo: ABRE_PARA_SEGUIR,
               enElDiario: `${m.nombre}: ${nombres.join(', ')}`,
               at: en(trasMedianoche(m.id, hora) ? sumaDias(iso, 1) : iso, hora),
               extra: {

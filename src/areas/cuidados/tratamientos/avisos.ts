@@ -10,6 +10,7 @@ import { esDeLaNoche, MOMENTOS_SUPL, type Momento } from '../../../nucleo/salud/
 import { otraHora } from '../../viajes/servicios';
 import { SECCIONES } from '../botiquin/acciones';
 import { botiquin, destelloDeToma, OTRA_HORA, porTomar, tratamientoDe } from '../botiquin/estado';
+import { ABRE_PARA_SEGUIR } from '../tomas';
 
 /** Two weeks ahead: who answers from the lock screen may not open the app until the box is empty. */
 const DIAS = 14;
@@ -53,7 +54,7 @@ export const avisosDeTratamientos: FamiliaAvisos = {
           title: m.nombre,
           body: pide(faltan),
           siYaSono: loQuePudoPedir(pendientes, faltan).map(pide),
-          ...(sigue && { siEsElUltimo: 'Abre Olva para que siga avisándote' }),
+          ...(sigue && { siEsElUltimo: ABRE_PARA_SEGUIR }),
           siSobra: iso >= seguros,
           insisteHasta: Math.max(...faltan.map(una => una.insisteHasta)),
           at: en(iso, m.hora),
