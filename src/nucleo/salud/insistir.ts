@@ -11,10 +11,16 @@ type En = (iso: string, hora: string) => Date | null | undefined;
 
 const HORA = 3_600_000;
 
+/** Whoever takes ten units at breakfast and eight at lunch writes down two treatments of one medicine. */
+const sinCantidad = (que: string) =>
+  sinTildes(que)
+    .replace(/\b\d[\d.,/]*/g, '')
+    .trim();
+
 /** When the same medicine is due again, also where each of its doses stands as a treatment of its own; never after the last. */
 function tocaOtraVez(t: Tratamiento, iso: string, m: Momento, tratamientos: readonly Tratamiento[], en: En) {
   const momentosDe = (dia: string) => {
-    const iguales = activos(tratamientos, dia).filter(otro => sinTildes(otro.que) === sinTildes(t.que));
+    const iguales = activos(tratamientos, dia).filter(otro => sinCantidad(otro.que) === sinCantidad(t.que));
     return MOMENTOS_SUPL.filter(({ id }) => iguales.some(igual => igual.momentos.includes(id)));
   };
   const otro = momentosDe(iso).find(({ hora }) => hora > m.hora);

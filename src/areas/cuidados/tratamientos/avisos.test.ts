@@ -49,21 +49,21 @@ it('a dose that was forgotten is no longer asked for once the next of the same m
 });
 
 it.each([
-  ['12:00', '', ['Enalapril · Insulina · Metformina']],
+  ['12:00', '', ['Enalapril · Insulina 10 u · Metformina']],
   // Shortly before lunch nobody is asked for breakfast's insulin because of the pills beside it.
   ['12:20', '', ['Enalapril · Metformina']],
-  ['20:10', '', ['Enalapril', 'Insulina']],
-  ['20:40', '', ['Insulina']],
+  ['20:10', '', ['Enalapril', 'Insulina 8 u']],
+  ['20:40', '', ['Insulina 8 u']],
   // Nobody has touched it: it stays as it rang.
-  ['14:20', 'Enalapril · Insulina · Metformina', []],
-  ['16:00', 'Enalapril · Metformina', ['Insulina']],
+  ['14:20', 'Enalapril · Insulina 10 u · Metformina', []],
+  ['16:00', 'Enalapril · Metformina', ['Insulina 8 u']],
   // The others were not taken after all.
-  ['09:10', 'Enalapril', ['Enalapril · Insulina · Metformina']],
+  ['09:10', 'Enalapril', ['Enalapril · Insulina 10 u · Metformina']],
 ])('at %s, with «%s» in the tray, what is nearer than its next dose rings again', (hora, body, pide) => {
   const tratamientos = [
     { ...t, id: 'e', que: 'Enalapril', momentos: ['desayuno'] },
-    { ...t, id: 'i', que: 'Insulina', momentos: ['desayuno'] },
-    { ...t, id: 'j', que: 'Insulina', momentos: ['comida'] },
+    { ...t, id: 'i', que: 'Insulina 10 u', momentos: ['desayuno'] },
+    { ...t, id: 'j', que: 'Insulina 8 u', momentos: ['comida'] },
     { ...t, id: 'm', que: 'Metformina', momentos: ['desayuno', 'cena'] },
   ];
   const dias = calendario(hora, tratamientos);
