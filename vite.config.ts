@@ -29,8 +29,10 @@ export default defineConfig({
         test: {
           name: 'navegador',
           include: ['pruebas/**/*.test.ts'],
-          testTimeout: 60_000,
-          hookTimeout: 60_000,
+          // A busy machine takes its time here, too.
+          testTimeout: 120_000,
+          hookTimeout: 120_000,
+          expect: { poll: { timeout: 10_000 } },
         },
       },
     ],

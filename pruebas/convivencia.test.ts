@@ -49,7 +49,6 @@ const enCasa = async (page: Page, tab: string) => {
   await page.click(`#hogar-tabs [data-t="${tab}"]`);
 };
 /** What is changed goes up two seconds later. */
-const pronto = <T>(que: () => T) => expect.poll(que, { timeout: 10_000 });
 const texto = (page: Page, donde: string) => async () => (await page.innerText(donde)).replace(/\s+/g, ' ');
 /** The app comes back into view: it asks the home what is new. */
 const mira = (page: Page) => page.evaluate(() => document.dispatchEvent(new Event('visibilitychange')));
@@ -80,17 +79,19 @@ test('three share a flat: what one paid is owed and settled once, and what is re
   const berto = await movil(nube, 'berto');
   await entra(berto, codigo);
   // The dog is his to walk, and the menu that they share is for both.
-  await pronto(async () => (await estado(berto)).perfil).toMatchObject({
-    modulos: { mascotas: true },
-    comensales: 2,
-  });
+  await expect
+    .poll(async () => (await estado(berto)).perfil)
+    .toMatchObject({
+      modulos: { mascotas: true },
+      comensales: 2,
+    });
   const carla = await movil(nube, 'carla', {
     plan: { [VIERNES]: { cena: { r: 'curry-rapido-de-lentejas' } } },
   });
   await entra(carla, codigo);
-  await pronto(async () => (await estado(carla)).plan[VIERNES]?.cena?.r).toBe(PIZZA);
+  await expect.poll(async () => (await estado(carla)).plan[VIERNES]?.cena?.r).toBe(PIZZA);
   await mira(ana);
-  await pronto(async () => (await estado(ana)).hogar.miembros.length).toBe(3);
+  await expect.poll(async () => (await estado(ana)).hogar.miembros.length).toBe(3);
   expect((await estado(ana)).plan[VIERNES]?.cena?.r).toBe(PIZZA);
 
   await enCasa(ana, 'bote');
@@ -104,17 +105,17 @@ test('three share a flat: what one paid is owed and settled once, and what is re
   expect(await texto(ana, '#bote-cuerpo')()).toContain('Berto → Tú 3,00 € Saldar Carla → Tú 3,00 €');
 
   const enLaNube = () => nube.lee<{ bote: { apuntes: object[] } }>(`hogares/${codigo}`)?.bote.apuntes.length;
-  await pronto(enLaNube).toBe(1);
+  await expect.poll(enLaNube).toBe(1);
   // Both write the payment down before they hear of each other.
   await mira(berto);
   await enCasa(berto, 'bote');
-  await pronto(texto(berto, '#bote-cuerpo')).toContain('Tú → ana 3,00 €');
+  await expect.poll(texto(berto, '#bote-cuerpo')).toContain('Tú → ana 3,00 €');
   for (const page of [ana, berto]) await page.click('#bote-cuerpo [data-accion="saldar"][data-id="berto"]');
-  await pronto(enLaNube).toBe(2);
+  await expect.poll(enLaNube).toBe(2);
   await mira(ana);
   await mira(berto);
   for (const page of [ana, berto]) {
-    await pronto(texto(page, '#bote-cuerpo')).toMatch(/(Tú|Berto) en paz/);
+    await expect.poll(texto(page, '#bote-cuerpo')).toMatch(/(Tú|Berto) en paz/);
     expect((await estado(page)).bote.apuntes).toHaveLength(2);
   }
 
@@ -123,18 +124,18 @@ test('three share a flat: what one paid is owed and settled once, and what is re
   await carla.click('#tab-todo');
   for (const _ of [1, 2]) await carla.click('#todo-cuenta [data-accion="salir-hogar"]');
   await toast(carla, 'Fuera de la casa compartida');
-  await pronto(() => nube.documentos.has(`hogares/${codigo}/miembros/carla`)).toBe(false);
+  await expect.poll(() => nube.documentos.has(`hogares/${codigo}/miembros/carla`)).toBe(false);
   await mira(ana);
-  await pronto(texto(ana, '#bote-cuerpo')).toContain('La otra persona en paz');
+  await expect.poll(texto(ana, '#bote-cuerpo')).toContain('La otra persona en paz');
   expect((await estado(ana)).perfil.comensales).toBe(2);
   expect(await texto(ana, '#bote-cuerpo')()).toContain('Carla → Tú 3,00 € Saldar');
 
   const gasto = (await estado(ana)).bote.apuntes.find(({ que }) => que.startsWith('Pan'))!.id;
   await ana.click(`#bote-cuerpo [data-accion="quitar-apunte"][data-id="${gasto}"]`);
-  await pronto(enLaNube).toBe(1);
+  await expect.poll(enLaNube).toBe(1);
   await berto.reload();
   await lista(berto);
-  await pronto(async () => (await estado(berto)).bote.apuntes.map(({ id }) => id)).not.toContain(gasto);
+  await expect.poll(async () => (await estado(berto)).bote.apuntes.map(({ id }) => id)).not.toContain(gasto);
 });
 
 test('what went up as one left the app, and is gone since, does not come back with the next start', async () => {
@@ -143,7 +144,7 @@ test('what went up as one left the app, and is gone since, does not come back wi
   const codigo = await funda(page, 'compra');
   const enLaNube = () =>
     nube.lee<{ compra?: LineaCompra[] }>(`hogares/${codigo}`)?.compra?.map(({ nombre }) => nombre);
-  await pronto(enLaNube).toEqual([]);
+  await expect.poll(enLaNube).toEqual([]);
   // The phone ends the app while the milk is on its way.
   let quedo: Documento | null = null;
   nube.red = async ({ metodo, ruta }) => {
@@ -157,12 +158,12 @@ test('what went up as one left the app, and is gone since, does not come back wi
     Object.defineProperty(document, 'visibilityState', { get: () => 'hidden' });
     document.dispatchEvent(new Event('visibilitychange'));
   }, LECHE);
-  await pronto(enLaNube).toEqual(['Leche']);
+  await expect.poll(enLaNube).toEqual(['Leche']);
   expect(quedo).toMatchObject({ compra: [LECHE] });
   await page.close();
   nube.pon(`hogares/${codigo}`, { compra: [] });
   const otra = await movil(nube, 'ana', quedo!);
-  await pronto(async () => (await estado(otra)).compra).toEqual([]);
+  await expect.poll(async () => (await estado(otra)).compra).toEqual([]);
 });
 
 test('a diary and a kitty that have grown too long for the cloud say so', async () => {
@@ -179,10 +180,10 @@ test('a diary and a kitty that have grown too long for the cloud say so', async 
     },
     [{ id: 'g', iso: HOY, cents: 900, quien: 'ana', que }],
   );
-  await pronto(texto(page, '#casa-cuerpo')).toContain('El bote ya no cabe en la casa compartida');
+  await expect.poll(texto(page, '#casa-cuerpo')).toContain('El bote ya no cabe en la casa compartida');
   await page.click('#mod-hogar [data-cerrar-pantalla]');
   await page.click('#tab-todo');
-  await pronto(texto(page, '#todo-cuenta')).toMatch(/El diario ya no cabe .* El bote ya no cabe/);
+  await expect.poll(texto(page, '#todo-cuenta')).toMatch(/El diario ya no cabe .* El bote ya no cabe/);
 });
 
 /** Of her own: the others do not have it. */
@@ -226,9 +227,9 @@ test('chores are shared out by their minutes, and a chip hands one on without ti
   for (const uid of ['ana', 'berto']) nube.pon(`hogares/CASA22/miembros/${uid}`, { nombre: uid });
   const page = await movil(nube, 'ana', DE_DOS);
   // 30 minutes against 10: had it not asked the home first, it would have been two twigs.
-  await pronto(async () => (await estado(page)).ramitas.apuntes).toMatchObject([
-    { iso: ANTEAYER, uid: 'ana', n: 1 },
-  ]);
+  await expect
+    .poll(async () => (await estado(page)).ramitas.apuntes)
+    .toMatchObject([{ iso: ANTEAYER, uid: 'ana', n: 1 }]);
   await enCasa(page, 'casa');
   await page.click('[data-accion="repartir"]');
   expect(await texto(page, '#hoja-cuerpo')()).toMatch(
@@ -258,17 +259,19 @@ test('chores are shared out by their minutes, and a chip hands one on without ti
     'false',
   );
   // Given back to the home it stays there: the home knows, and does not return it.
-  await pronto(() => nube.lee<{ asignaciones: object }>('hogares/CASA22')?.asignaciones).toMatchObject({
-    bano: '',
-  });
+  await expect
+    .poll(() => nube.lee<{ asignaciones: object }>('hogares/CASA22')?.asignaciones)
+    .toMatchObject({
+      bano: '',
+    });
 
   // Leaving takes the code along: one tap is not enough.
   await page.click('#tab-todo');
   for (const hogar of [{ codigo: 'CASA22' }, null]) {
     await page.click('#todo-cuenta [data-accion="salir-hogar"]');
-    await pronto(async () => (await estado(page)).cuenta?.hogar).toEqual(
-      hogar && expect.objectContaining(hogar),
-    );
+    await expect
+      .poll(async () => (await estado(page)).cuenta?.hogar)
+      .toEqual(hogar && expect.objectContaining(hogar));
   }
   await page.click('#tab-casa');
   expect(await chip.count()).toBe(0);
@@ -284,7 +287,7 @@ test('alone, signed out and without network, the month tells its figures and is 
   await page.context().setOffline(true);
   await page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('mod-hogar'));
   expect(await texto(page, '#mes-cuerpo')()).toContain('cada 28 d');
-  await pronto(async () => (await estado(page)).vistoMes).toBe('2026-02');
+  await expect.poll(async () => (await estado(page)).vistoMes).toBe('2026-02');
   await page.click('#hogar-tabs [data-t="casa"]');
   expect(await texto(page, '#casa-cuerpo')()).toContain('Hace falta entrar con una cuenta');
   expect(quejas).toEqual([]);
