@@ -317,6 +317,11 @@ test('the pantry is counted, dated, doubted and emptied', async () => {
   await page.locator('#cq-cant').pressSequentially('1/2');
   await enHoja(page, 'guardar-cantidad');
   await toast(page, 'No entiendo «1 2»: pon solo la cifra');
+  await page.fill('#cq-cant', '');
+  // Dictated: without its word, it would be 2.
+  await page.keyboard.insertText('2 mil');
+  await enHoja(page, 'guardar-cantidad');
+  await toast(page, 'No entiendo «2 mil»: pon solo la cifra');
   expect(await page.textContent('#hoja .hint')).toContain('Los otros 2 siguen cerrados');
   await page.click('#hoja >> text=La mitad · 30 unidades');
   await toast(page, 'Huevos: 30 unidades');

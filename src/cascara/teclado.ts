@@ -69,6 +69,9 @@ function alTeclear(e: KeyboardEvent) {
   }
 }
 
+/** Words that belong to the figure before them: without theirs, "120 mil" would be 120, and "8 y media" 8. */
+const CIFRA_EN_LETRA = /\d\s*(y )?(mil|mill[oó]n(es)?|medi[oa]|cuarto)\b/i;
+
 /**
  * Like the browsers' own number fields, those for a figure take no letters: "36 meses" would read as no figure at all.
  * A blank keeps apart what stood on both sides: "1h30" is not 130.
@@ -76,6 +79,8 @@ function alTeclear(e: KeyboardEvent) {
 function soloCifras(e: InputEvent) {
   const campo = e.target as HTMLInputElement;
   if (!e.cancelable || !campo.matches(CIFRAS) || !/[^\d\s.,'’´`+−–—€%-]/.test(e.data ?? '')) return;
+  // The form will ask for the whole figure.
+  if (CIFRA_EN_LETRA.test(e.data ?? '')) return;
   e.preventDefault();
   // Of what is pasted or dictated the figure stays: "1.234,56 EUR".
   const cifras = e.data?.match(/[-+−–—]?\d[\d.,'’´`]*/g)?.join(' ');
