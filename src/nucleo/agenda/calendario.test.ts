@@ -32,6 +32,7 @@ describe('events as Google gives them', () => {
       { id: '1', start, status: 'cancelled' },
       { id: '2', start, attendees: [{ self: true, responseStatus: 'declined' }] },
       { id: '3', start: { dateTime: 'mañana' } },
+      { id: '6', start, summary: 'Cancelado: Comité' },
       { id: '4', start, location: ' Sala 2 ' },
       { id: '5', start, description: '<p>Llevar <b>pan</b>&nbsp;&amp; vino</p><br>Piso 3 < 4' },
     ];

@@ -84,9 +84,13 @@ const sinMarcado = (texto: string): string =>
       .replaceAll('&nbsp;', ' '),
   ).replace(/\s+/g, ' ');
 
+/** Outlook says so in the title, and goes on sending it. */
+const ANULADO = /^(?:cancelad[oa]|anulad[oa]|cancell?ed):/i;
+
 /** Null for what is not to be shown: cancelled, declined or without a start. */
 export function normalizar(item: EventoGoogle | null | undefined, cal = ''): EventoCal | null {
   if (!item || item.status === 'cancelled' || item.eventType === 'workingLocation') return null;
+  if (ANULADO.test(item.summary ?? '')) return null;
   if (item.attendees?.some(a => a.self && a.responseStatus === 'declined')) return null;
   // Among the birthdays Google keeps one's own, and the anniversaries of one's contacts.
   const { type: deQue = 'birthday' } = item.birthdayProperties ?? {};

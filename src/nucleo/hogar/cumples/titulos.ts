@@ -18,13 +18,14 @@ type Titulado = Pick<EventoCal, 'que' | 'tipoEvento' | 'cumple'>;
 export const esCumpleDeGoogle = ({ tipoEvento, cumple }: Omit<Titulado, 'que'>): boolean =>
   tipoEvento === 'birthday' || !!cumple;
 
-const EMPIEZA = palabras('^(?:birthday|bday|santo|aniversario)');
-/** Neither Google's wish for one's own, which names nobody, nor the day on which one buys a present for it. */
-const DICE = palabras('(?<!feliz (?=cumpleaños!?$)|comprar .*|regalos? .*)cumple(?:años)?');
+const SUENA = palabras('^(?:birthday|bday|santo|aniversario)|cumple(?:años)?');
+/** Google's wish for one's own, which names nobody, and the day on which one buys a present for it. */
+const DE_NADIE = palabras('feliz cumpleaños!?$|(?:comprar|regalos?) .*cumple(?:años)?');
 
 /** A whole day that Google marks as a birthday, or whose title sounds like one. */
 export const pareceCumple = (ev: Titulado & Pick<EventoCal, 'todoElDia'>): boolean =>
-  ev.todoElDia && (esCumpleDeGoogle(ev) || DICE(ev.que) || EMPIEZA(ev.que?.trim()) || ev.que.includes('🎂'));
+  ev.todoElDia &&
+  (esCumpleDeGoogle(ev) || ((SUENA(ev.que?.trim()) || ev.que.includes('🎂')) && !DE_NADIE(ev.que)));
 
 /** A saint's day is somebody's: neither Good Friday (Viernes Santo) nor a flight to Santo Domingo. */
 const FESTIVOS =
