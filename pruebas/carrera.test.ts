@@ -43,8 +43,10 @@ test('a race time gives paces and a plan, a file is one run, and the guide follo
   expect((await estado(page)).deporte?.strava?.sesiones).toMatchObject([{ nombre: 'Por el río', km: 2.002 }]);
 
   const enCinta = gpx.replace(/lat="[^"]*"/g, 'lat="40"').replaceAll('T09', 'T07');
-  await page.setInputFiles('#sal-fichero', { ...fichero, buffer: Buffer.from(enCinta) });
+  const cortado = { ...fichero, buffer: Buffer.from(gpx.slice(0, -20)) };
+  await page.setInputFiles('#sal-fichero', [{ ...fichero, buffer: Buffer.from(enCinta) }, cortado]);
   await page.click('[data-accion="traer-salida"]');
+  await toast(page, 'Traída: 0 km en 10 min, 0 parciales · 1 sin entender');
   await page.click('[data-accion="dep-ver-salida"] >> nth=1');
   await page.locator('#hoja >> text=Viene del fichero').waitFor();
   expect(await page.locator('#hoja').innerText()).not.toContain('sin el fichero');

@@ -19,6 +19,7 @@ import {
   trasRepintar,
 } from '../../cascara';
 import { ico } from '../../iconos';
+import { textoDeBytes } from '../../nucleo/ficheros/letras';
 import { desgzip, entradasDeZip, esGzip, esZip } from '../../nucleo/ficheros/zip';
 import { cuantos, esc, num } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -75,7 +76,7 @@ export function tarjetaTraerSalida(): Html {
 async function susSalidas(nombre: string, bytes: Uint8Array): Promise<SalidaLeida[]> {
   const datos = esGzip(bytes) ? await desgzip(bytes) : bytes;
   if (esFit(datos)) return salidasFit(datos, nombre);
-  return leerSalidas(new TextDecoder().decode(datos), { nombreFichero: nombre });
+  return leerSalidas(textoDeBytes(datos), { nombreFichero: nombre });
 }
 
 const DE_SALIDA = /\.(gpx|tcx|fit)(\.gz)?$/i;
@@ -163,7 +164,13 @@ async function traer() {
   strava.sesiones = lista;
   guardar();
   invalidar(...SECCIONES_SALIDAS);
-  const cuentas = { nuevas: sinEstar(lista), viejas: sinEstar(sobran), cortadas: sobran.length, fallidas };
+  const cuentas = {
+    nuevas: sinEstar(lista),
+    viejas: sinEstar(sobran),
+    cortadas: sobran.length,
+    sinDeporte: salidas.filter(({ deporte }) => deporte === 'Workout').length,
+    fallidas,
+  };
   toast(loTraido(una, otras.length, cuentas), { conDeshacer: paso });
 }
 
@@ -173,26 +180,40 @@ interface Cuentas {
   viejas: number;
   /** What had no room, brought now or long ago. */
   cortadas: number;
+  /** Not shown among the runs. */
+  sinDeporte: number;
   fallidas: number;
 }
-function loTraido(una: SalidaLeida, otras: number, { nuevas, viejas, cortadas, fallidas }: Cuentas): string {
+function loTraido(
+  una: SalidaLeida,
+  otras: number,
+  { nuevas, viejas, cortadas, sinDeporte, fallidas }: Cuentas,
+): string {
   const ya = otras + 1 - nuevas - viejas;
   const tope = `Solo se guardan las ${GUARDADAS} últimas`;
-  if (!nuevas && !ya) return tope;
+  const sinEntender = fallidas > 0 && `${num(fallidas)} sin entender`;
+  const dice = (...partes: (string | false)[]) => partes.filter(Boolean).join(' · ');
+  if (!nuevas && !ya) return dice(tope, sinEntender);
   if (!nuevas && !viejas)
-    return `${otras ? `Las ${otras + 1} ya estaban` : 'Esa salida ya estaba'}: nada duplicado`;
+    return dice(
+      `${otras ? `Las ${otras + 1} ya estaban` : 'Esa salida ya estaba'}: nada duplicado`,
+      sinEntender,
+    );
   if (!otras) {
     const subida = una.desnivel >= 50 ? `, ${num(una.desnivel)} m de subida` : '';
-    return `Traída: ${num(una.km, 1)} km en ${num(una.min)} min, ${cuantos(una.tramos.length, 'parcial', 'parciales')}${subida}`;
+    return dice(
+      `Traída: ${num(una.km, 1)} km en ${num(una.min)} min, ${cuantos(una.tramos.length, 'parcial', 'parciales')}${subida}`,
+      sinDeporte > 0 && 'sin deporte conocido',
+      sinEntender,
+    );
   }
-  return [
+  return dice(
     nuevas > 0 && (nuevas === 1 ? '1 salida nueva' : `${num(nuevas)} salidas nuevas`),
     ya > 0 && `${num(ya)} ya estaban`,
-    fallidas > 0 && `${num(fallidas)} sin entender`,
+    sinDeporte > 0 && `${num(sinDeporte)} sin deporte conocido`,
+    sinEntender,
     cortadas > 0 && tope,
-  ]
-    .filter(Boolean)
-    .join(' · ');
+  );
 }
 
 export const accionesTraer: Acciones = {

@@ -68,6 +68,10 @@ test('a GPX: positions give the distance, names lose their entities', () => {
     G.leerSalida(gpx('<name>98765</name>', punto(0, 41) + punto(9, 41)), { nombreFichero: 'Playa.gpx.gz' })
       ?.nombre,
   ).toBe('Playa');
+  const deMonte = gpx('<type>mountain_biking</type>', punto(0, 41) + punto(9, 41));
+  expect(G.leerSalida(deMonte)?.deporte).toBe('Ride');
+  // A download that broke off half-way.
+  expect(G.leerSalida(texto.slice(0, texto.indexOf('</trkseg>')))).toBeNull();
   // From Barcelona to the equator and back in forty seconds.
   expect(G.leerSalida(gpx('', punto(0, 41) + punto(20, 0) + punto(40, 41)))).toBeNull();
 });

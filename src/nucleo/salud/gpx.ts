@@ -188,7 +188,7 @@ const DEPORTE: Readonly<Record<string, string>> = {
 };
 const FRAGMENTOS: readonly (readonly [RegExp, string])[] = [
   [/run|carrera|correr/, 'Run'],
-  [/bike|bici|ride|cycl/, 'Ride'],
+  [/bik|bici|ride|cycl/, 'Ride'],
   [/hik|sender/, 'Hike'],
   [/walk|camin/, 'Walk'],
   [/swim|nata/, 'Swim'],
@@ -265,7 +265,11 @@ function enPistas(texto: string, abre: RegExp): string[] {
   return pistas.length ? pistas : [cabeza];
 }
 
+/** Cut short on its way, a file would tell a shorter run. */
+const estaEntero = (texto: string): boolean => /<\/(?:gpx|TrainingCenterDatabase)\s*>/i.test(texto);
+
 export function leerSalidas(texto: string, { nombreFichero = '' } = {}): SalidaLeida[] {
+  if (!estaEntero(texto)) return [];
   if (pareceTcx(texto))
     return enPistas(texto, /(?=<Activity\s)/i).flatMap(
       pista =>
