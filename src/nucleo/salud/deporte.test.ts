@@ -130,6 +130,12 @@ test.each<[string, Sesion[], EntrenoHC[], object[]]>([
     [{ id: 'strava|1', min: 82, kcal: 500 }],
   ],
   [
+    'a file that does not tell the sport has it from the watch, unless that was another hour',
+    [sesion('otro', { id: 'strava|1', hora: '18:02', deStrava: true })],
+    [entreno('18:00', 47, { tipo: 'running' }), entreno('19:00', 45, { tipo: 'strengthTraining' })],
+    [{ id: 'strava|1', tipo: 'correr' }, { tipo: 'gimnasio' }],
+  ],
+  [
     'hours and lengths far apart are two sessions',
     [sesion('correr', { hora: '08:00', min: 30 })],
     [entreno('19:00', 60, { tipo: 'running' })],

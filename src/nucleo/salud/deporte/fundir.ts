@@ -67,7 +67,8 @@ const MARGEN_HORA = 60;
 
 const casan = (s: Sesion, { tipo, hc }: Medida) => {
   if (s.tipo === tipo || (s.deAgenda && s.hc === hc)) return true;
-  // A watch often does not know what one does.
+  // A watch often does not know what one does, and many files do not tell.
+  if (s.deStrava && s.tipo === 'otro') return true;
   return tipo === 'otro' && (s.deAgenda || s.deStrava || nombreEntreno(hc) === SIN_NOMBRE);
 };
 
@@ -83,7 +84,8 @@ function distancia(s: Sesion, { tipo, hc, inicio, min }: Medida): number | null 
     if (aMano) dHora = Math.min(dHora, Math.abs(hora - inicio - min));
   }
   // Without a name, only the same time tells that it is the same.
-  if (aMano && s.tipo !== tipo) return dHora !== null && Math.max(dHora, dMin) <= MARGEN_MIN ? dHora : null;
+  if ((aMano || s.tipo === 'otro') && s.tipo !== tipo)
+    return dHora !== null && Math.max(dHora, dMin) <= MARGEN_MIN ? dHora : null;
   const deOtraHora = dHora !== null && (s.deStrava || (s.deAgenda && s.tipo !== tipo && s.hc !== hc));
   const cerca =
     (dMin <= MARGEN_MIN && !deOtraHora) ||
@@ -105,19 +107,23 @@ function laMasCercana(sesiones: Iterable<Sesion>, medida: Medida): Sesion | null
 /** Those of a day, without what was noted by hand or in the agenda of a session that Strava or a file measured. */
 function sinMedidas(propias: readonly Sesion[]): Sesion[] {
   const notadas = new Set(propias.filter(s => !s.deStrava));
-  for (const s of propias) {
-    if (!s.deStrava) continue;
+  const lista = propias.map(s => {
     const { tipo, min } = s;
-    const notada = laMasCercana(notadas, { tipo, min, inicio: minutosHora(s.hora) });
-    if (notada) notadas.delete(notada);
-  }
-  return propias.filter(s => s.deStrava || notadas.has(s));
+    const notada = s.deStrava && laMasCercana(notadas, { tipo, min, inicio: minutosHora(s.hora) });
+    if (!notada) return s;
+    notadas.delete(notada);
+    return deTipo(s, notada.tipo);
+  });
+  return lista.filter(s => s.deStrava || notadas.has(s));
 }
 
-const conMedidas = (s: Sesion, { kcal, min, km }: EntrenoHC): Sesion =>
+/** Who does not know the sport has it from who does. */
+const deTipo = (s: Sesion, tipo: string): Sesion => (s.tipo === 'otro' ? { ...s, tipo } : s);
+
+const conMedidas = (s: Sesion, { tipo, kcal, min, km }: EntrenoHC): Sesion =>
   s.deAgenda
     ? { ...s, ...(kcal && { kcal }), ...(min && { min }), ...(km && { km }) }
-    : { ...s, ...(kcal && !s.kcal && { kcal }) };
+    : { ...deTipo(s, tipoDeSalud(tipo)), ...(kcal && !s.kcal && { kcal }) };
 
 /** The sessions of a day, and after them its workouts that are none of them. */
 function fundirDia(propias: readonly Sesion[], deSalud: readonly EntrenoHC[]): Sesion[] {
