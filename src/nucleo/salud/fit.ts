@@ -14,6 +14,8 @@ const SPORT: Readonly<Record<number, string>> = {
   11: 'Walk',
   17: 'Hike',
 };
+/** The kind of file that tells a way to follow, which nobody has gone yet. */
+const RUTA = 6;
 /** Between two sports of a triathlon. */
 const TRANSICION = 3;
 
@@ -60,6 +62,7 @@ interface SesionFit {
   /** Milliseconds since the epoch. */
   desde: number;
   codigo?: number;
+  metros: number;
 }
 export function leerFit(
   bytes: Uint8Array,
@@ -119,10 +122,11 @@ export function leerFit(
     if (!definicion) break;
     const de = lee(definicion);
     const { mensaje } = definicion;
+    if (mensaje === 0 && de.get(0) === RUTA) break;
     const codigo = mensaje === 18 ? de.get(5) : mensaje === 12 ? de.get(0) : undefined;
     if (codigo !== undefined && SPORT[codigo]) deporte = SPORT[codigo];
     const desde = mensaje === 18 ? de.get(2) : undefined;
-    if (desde !== undefined) sesiones.push({ desde: enMs(desde), codigo });
+    if (desde !== undefined) sesiones.push({ desde: enMs(desde), codigo, metros: (de.get(9) ?? 0) / 100 });
     if (mensaje !== 20) continue;
 
     let cuando: number | null = de.get(253) ?? null;
@@ -153,10 +157,13 @@ export function salidasFit(bytes: Uint8Array, nombre: string): SalidaLeida[] {
   const leido = leerFit(bytes);
   if (!leido) return [];
   const sesiones = leido.sesiones.sort((a, b) => a.desde - b.desde);
-  const partes = sesiones.map(({ codigo = 0 }, i) => {
+  const partes = sesiones.map(({ codigo = 0, metros }, i) => {
     const desde = i ? sesiones[i]!.desde : Number.NEGATIVE_INFINITY;
     const hasta = sesiones[i + 1]?.desde ?? Number.POSITIVE_INFINITY;
     const puntos = leido.puntos.filter(({ t }) => t >= desde && t < hasta);
+    // The last length of a pool is only in the total.
+    const ultimo = puntos.at(-1);
+    if (ultimo?.dist && ultimo.dist < metros) ultimo.dist = metros;
     return { puntos: codigo === TRANSICION ? [] : puntos, deporte: SPORT[codigo] };
   });
   return (partes.length > 1 ? partes : [leido]).flatMap(

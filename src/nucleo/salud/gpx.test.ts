@@ -68,12 +68,19 @@ test('a GPX: positions give the distance, names lose their entities', () => {
     G.leerSalida(gpx('<name>98765</name>', punto(0, 41) + punto(9, 41)), { nombreFichero: 'Playa.gpx.gz' })
       ?.nombre,
   ).toBe('Playa');
-  const deMonte = gpx('<type>mountain_biking</type>', punto(0, 41) + punto(9, 41));
-  expect(G.leerSalida(deMonte)?.deporte).toBe('Ride');
   // A download that broke off half-way.
   expect(G.leerSalida(texto.slice(0, texto.indexOf('</trkseg>')))).toBeNull();
   // From Barcelona to the equator and back in forty seconds.
   expect(G.leerSalida(gpx('', punto(0, 41) + punto(20, 0) + punto(40, 41)))).toBeNull();
+});
+
+test.each([
+  ['Ride', '<type>mountain_biking</type>'],
+  ['Run', '<name><![CDATA[20261006 Carrera al aire libre]]></name>'],
+  ['Hike', '<name>Senderismo por Brunete</name><link><type>text/html</type></link>'],
+  ['Workout', '<name>Brunete</name>'],
+])('%s is what %s tells', (deporte, dentro) => {
+  expect(G.leerSalida(gpx(dentro, punto(0, 41) + punto(9, 41)))?.deporte).toBe(deporte);
 });
 
 test('two runs a week apart in one file are two, each with its name', () => {
@@ -105,6 +112,8 @@ test('a TCX counts its own distance', () => {
     pulsoMax: 151,
   });
   expect(G.leerSalida('<html>')).toBeNull();
+  // A course to follow, with the times that its planner reckons.
+  expect(G.leerSalida(texto.replace(/Activit(?:ies|y)/g, 'Course'))).toBeNull();
   const carrera = `<Activity Sport="Running">${uno(600, 0)}${uno(620, 90)}</Activity></Activities>`;
   const duatlon = G.leerSalidas(texto.replace('</Activities>', carrera));
   expect(duatlon.map(({ deporte, km }) => [deporte, km])).toEqual([
@@ -116,8 +125,9 @@ test('a TCX counts its own distance', () => {
 const SEG = T0 / 1000 - 631_065_600;
 const u32 = (n: number) => [24, 16, 8, 0].map(bits => (n >>> bits) & 0xff);
 /** A FIT file: a definition of records, two of them, a third with its time in the header, and the sport. */
-function unFit(mas: readonly number[] = []): Uint8Array {
+function unFit(mas: readonly number[] = [], antes: readonly number[] = []): Uint8Array {
   const cuerpo = [
+    ...antes,
     // Big-endian: time, distance, pulse, and 2 bytes that only the maker knows.
     ...[0x60, 0, 1, 0, 20, 3, 253, 4, 0x86, 5, 4, 0x86, 3, 1, 2, 1, 0, 2, 0],
     ...[0, ...u32(SEG), ...u32(0), 140, 9, 9],
@@ -146,6 +156,19 @@ test('a FIT: both byte orders, missing values, times in the header', () => {
 test('a FIT cut inside a message fails; one with an unknown message keeps what came before', () => {
   expect(() => leerFit(unFit([0, 1, 2]))).toThrow();
   expect(leerFit(unFit([7, 1, 2]))?.puntos).toHaveLength(3);
+});
+
+test('the last length of a pool counts though only the total has it; a course to follow is no run', () => {
+  const sesion = [
+    ...[0x43, 0, 1, 0, 18, 3, 2, 4, 0x86, 5, 1, 0, 9, 4, 0x86],
+    3,
+    ...u32(SEG),
+    5,
+    ...u32(22_500),
+  ];
+  expect(salidasFit(unFit(sesion), '')).toMatchObject([{ deporte: 'Swim', km: 0.225 }]);
+  const ruta = [0x40, 0, 0, 0, 0, 1, 0, 1, 0, 0, 6];
+  expect(salidasFit(unFit([], ruta), '')).toEqual([]);
 });
 
 test('a triathlon in one FIT is one activity of each sport, without the change of shoes', () => {

@@ -40,7 +40,7 @@ const buscadas = new Map<string, RegExp>();
 function etiqueta(texto: string, nombre: string): string | null {
   let busca = buscadas.get(nombre);
   if (!busca) {
-    busca = new RegExp(`<${nombre}(?:\\s[^<>]*)?>([^<]*)</${nombre}>`, 'i');
+    busca = new RegExp(`<${nombre}(?:\\s[^<>]*)?>(?:<!\\[CDATA\\[)?([^<]*?)(?:\\]\\]>)?</${nombre}>`, 'i');
     buscadas.set(nombre, busca);
   }
   return busca.exec(texto)?.[1]?.trim() ?? null;
@@ -67,7 +67,7 @@ export const puntosGpx = (texto: string): Punto[] =>
     const lon = numero(/\blon="([^"]*)"/i.exec(cabeza)?.[1]);
     const t = instante(etiqueta(trozo, 'time'));
     if (lat === null || lon === null || Number.isNaN(t)) return [];
-    const pulso = etiqueta(trozo, '(?:gpxtpx:|ns3:)?hr');
+    const pulso = etiqueta(trozo, '(?:\\w+:)?hr');
     return [{ t, lat, lon, ele: numero(etiqueta(trozo, 'ele')), hr: numero(pulso) }];
   });
 
@@ -191,12 +191,20 @@ const FRAGMENTOS: readonly (readonly [RegExp, string])[] = [
   [/bik|bici|ride|cycl/, 'Ride'],
   [/hik|sender/, 'Hike'],
   [/walk|camin/, 'Walk'],
-  [/swim|nata/, 'Swim'],
+  [/swim|nataci/, 'Swim'],
 ];
 export function deporteDe(palabra: string | null | undefined): string {
   const limpia = (palabra ?? '').trim().toLowerCase();
   if (Object.hasOwn(DEPORTE, limpia)) return DEPORTE[limpia]!;
   return FRAGMENTOS.find(([busca]) => busca.test(limpia))?.[1] ?? 'Workout';
+}
+
+/** Many apps name the sport only in the title, where a word has to begin with it: «Brunete» is no run. */
+function deporteDicho(tipo: string | null | undefined, titulo: string | null): string {
+  const palabras = (titulo ?? '').toLowerCase().split(/[^\p{L}]+/u);
+  const delTitulo = FRAGMENTOS.find(([busca]) => palabras.some(palabra => palabra.search(busca) === 0));
+  const deporte = deporteDe(tipo);
+  return deporte === 'Workout' && delTitulo ? delTitulo[1] : deporte;
 }
 
 const ENTIDADES: Readonly<Record<string, string>> = { amp: '&', lt: '<', gt: '>', quot: '"', apos: "'" };
@@ -259,11 +267,8 @@ function salidasDePistas(pistas: readonly Pista[], nombre: string): SalidaLeida[
   );
 }
 
-/** The text from each opening of a track on; all of it where none opens. */
-function enPistas(texto: string, abre: RegExp): string[] {
-  const [cabeza = '', ...pistas] = texto.split(abre);
-  return pistas.length ? pistas : [cabeza];
-}
+/** The text from each opening of a track on. */
+const enPistas = (texto: string, abre: RegExp): string[] => texto.split(abre).slice(1);
 
 /** Cut short on its way, a file would tell a shorter run. */
 const estaEntero = (texto: string): boolean => /<\/(?:gpx|TrainingCenterDatabase)\s*>/i.test(texto);
@@ -271,20 +276,19 @@ const estaEntero = (texto: string): boolean => /<\/(?:gpx|TrainingCenterDatabase
 export function leerSalidas(texto: string, { nombreFichero = '' } = {}): SalidaLeida[] {
   if (!estaEntero(texto)) return [];
   if (pareceTcx(texto))
-    return enPistas(texto, /(?=<Activity\s)/i).flatMap(
-      pista =>
-        salidaDePuntos(puntosTcx(pista), {
-          deporte: deporteDe(/<Activity\s+Sport="([^"]*)"/i.exec(pista)?.[1]),
-          dicho: etiqueta(pista, 'Notes'),
-          nombre: nombreFichero,
-        }) ?? [],
-    );
+    // Points of no activity are a course to follow.
+    return enPistas(texto, /(?=<Activity[\s>])/i).flatMap(pista => {
+      const dicho = etiqueta(pista, 'Notes');
+      const deporte = deporteDicho(/<Activity\s+Sport="([^"]*)"/i.exec(pista)?.[1], dicho);
+      return salidaDePuntos(puntosTcx(pista), { deporte, dicho, nombre: nombreFichero }) ?? [];
+    });
   if (!pareceGpx(texto)) return [];
   return salidasDePistas(
     enPistas(texto, /(?=<trk[\s>])/i).map(pista => {
       const cabecera = pista.slice(0, Math.max(0, pista.search(/<trkseg/i)));
       const de = (nombre: string) => etiqueta(cabecera, nombre) ?? etiqueta(texto, nombre);
-      return { puntos: puntosGpx(pista), deporte: deporteDe(de('type')), dicho: de('name') };
+      const dicho = de('name');
+      return { puntos: puntosGpx(pista), deporte: deporteDicho(de('type'), dicho), dicho };
     }),
     nombreFichero,
   );
