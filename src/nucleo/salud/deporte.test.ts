@@ -136,6 +136,15 @@ test.each<[string, Sesion[], EntrenoHC[], object[]]>([
     [{ id: 'strava|1', tipo: 'correr' }, { tipo: 'gimnasio' }],
   ],
   [
+    'a walk to the park is not the run that begins there',
+    [sesion('correr', { id: 'strava|1', hora: '18:00', deStrava: true })],
+    [
+      entreno('17:45', 14, { tipo: 'walking', kcal: 46 }),
+      entreno('17:59', 47, { tipo: 'running', kcal: 520 }),
+    ],
+    [{ id: 'strava|1', kcal: 520 }, { nombre: 'walking' }],
+  ],
+  [
     'hours and lengths far apart are two sessions',
     [sesion('correr', { hora: '08:00', min: 30 })],
     [entreno('19:00', 60, { tipo: 'running' })],

@@ -76,7 +76,12 @@ const casan = (s: Sesion, { tipo, hc }: Medida) => {
 function distancia(s: Sesion, { tipo, hc, inicio, min }: Medida): number | null {
   const dMin = Math.abs((s.min || 0) - min);
   const hora = minutosHora(s.hora);
-  const aMano = !s.deAgenda && !s.deStrava;
+  if (s.deStrava && hora !== null && inicio !== null) {
+    // Both were measured: the same session has most of its time in common.
+    const juntos = Math.min(hora + s.min, inicio + min) - Math.max(hora, inicio);
+    return 2 * juntos >= Math.min(s.min, min) ? Math.abs(hora - inicio) : null;
+  }
+  const aMano = !s.deAgenda;
   let dHora: number | null = null;
   if (hora !== null && inicio !== null) {
     dHora = Math.abs(hora - inicio);
@@ -84,9 +89,8 @@ function distancia(s: Sesion, { tipo, hc, inicio, min }: Medida): number | null 
     if (aMano) dHora = Math.min(dHora, Math.abs(hora - inicio - min));
   }
   // Without a name, only the same time tells that it is the same.
-  if ((aMano || s.tipo === 'otro') && s.tipo !== tipo)
-    return dHora !== null && Math.max(dHora, dMin) <= MARGEN_MIN ? dHora : null;
-  const deOtraHora = dHora !== null && (s.deStrava || (s.deAgenda && s.tipo !== tipo && s.hc !== hc));
+  if (aMano && s.tipo !== tipo) return dHora !== null && Math.max(dHora, dMin) <= MARGEN_MIN ? dHora : null;
+  const deOtraHora = dHora !== null && s.deAgenda && s.tipo !== tipo && s.hc !== hc;
   const cerca =
     (dMin <= MARGEN_MIN && !deOtraHora) ||
     (dHora !== null && dHora <= MARGEN_HORA) ||
