@@ -100,7 +100,11 @@ test('a home lives on phone and computer, and neither can empty the other', asyn
   const { page: ordenador } = await app.abre({
     serviceWorkers: 'block',
     guardado: guardada(CONOCIDA),
-    antes: enLaRed,
+    async antes(page) {
+      await enLaRed(page);
+      // Some show a PDF in a tab, and some download it.
+      await page.addInitScript(() => Object.defineProperty(navigator, 'pdfViewerEnabled', { value: false }));
+    },
   });
   await lista(ordenador);
   const recupera = async () => {
