@@ -173,9 +173,8 @@ test('a dose whose alarm the phone ended with the app rings after all once the a
     },
     { hora: '09:00', movil: `movilFalso.pendientes.set(650, ${JSON.stringify(puesto)});` },
   );
-  const suHora = async () =>
-    (await pendientes(page)).filter(({ id, schedule }) => id === 650 && schedule).map(hora);
-  await expect.poll(suHora).toEqual(['9:15']);
+  await queSuene(page, 1);
+  expect((await pendientes(page)).filter(({ id }) => id === 650).map(hora)).toEqual(['9:15']);
 });
 
 test('a week without opening the app leaves one line of its mornings in the tray', async () => {

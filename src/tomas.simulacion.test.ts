@@ -189,7 +189,8 @@ async function vive(vida: number, movil: MovilFalso) {
   return fallos;
 }
 
-it('each dose is asked for from its hour until it is taken or the next one is nearer, and only once', async () => {
+/** The app on a pretend phone, started. */
+async function enMarcha(): Promise<MovilFalso> {
   // The real `Intl`: the pretended one is slow.
   vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'] });
   const movil = ponMovilFalso().tarda('avisos', 'schedule', 200);
@@ -204,6 +205,11 @@ it('each dose is asked for from its hour until it is taken or the next one is ne
   AVISOS.set('tratamientos', avisosDeTratamientos);
   await recogerAcciones();
   escucharAvisos();
+  return movil;
+}
+
+it('each dose is asked for from its hour until it is taken or the next one is nearer, and only once', async () => {
+  const movil = await enMarcha();
   const fallos: Awaited<ReturnType<typeof vive>> = [];
   for (let vida = 1; vida <= Number(process.env.VIDAS ?? 10); vida++)
     fallos.push(...(await vive(vida, movil)));
@@ -213,3 +219,46 @@ it('each dose is asked for from its hour until it is taken or the next one is ne
     );
   expect(fallos).toEqual([]);
 }, 0);
+
+const LUNES = '2026-03-02';
+const MARTES = '2026-03-03';
+
+it.each([
+  // Last night's pills are not for the morning, nor breakfast's shortly before lunch's.
+  ['off overnight', `${LUNES}T22:30`, `${MARTES}T09:00`, ['Enalapril · Paracetamol'], []],
+  ['off until shortly before the next dose', `${MARTES}T08:00`, `${MARTES}T14:10`, [], ['Enalapril']],
+  ['told to keep quiet', `${MARTES}T08:00`, `${MARTES}T09:00`, [], ['Enalapril · Paracetamol']],
+])('a phone that was %s asks for what is due, and no more', async (como, desde, hasta, suena, alAbrir) => {
+  const movil = await enMarcha();
+  const aLas = (cuando: string) => vi.setSystemTime(new Date(`${cuando}+01:00`));
+  const pide = () => deTomas(movil.bandeja).map(({ body }) => body);
+  aLas(`${LUNES}T21:30`);
+  const t = { desde: LUNES, hasta: '', aviso: true, notas: '', hecho: {} };
+  const tratamientos = [
+    { ...t, id: 'l', que: 'Lorazepam', momentos: ['noche'] },
+    { ...t, id: 'e', que: 'Enalapril', momentos: ['desayuno'] },
+    { ...t, id: 'p', que: 'Paracetamol', momentos: ['desayuno', 'comida', 'noche'] },
+  ];
+  const perfil = { ...S_VACIO().perfil, modulos: { botiquin: true } };
+  ponerS({ ...S_VACIO(), presentado: true, perfil, botiquin: { items: [], documentos: [], tratamientos } });
+  await abre();
+  aLas(desde);
+  if (como === 'told to keep quiet') {
+    movil.permite(false);
+    aLas(hasta);
+    await abre();
+    movil.permite(true);
+  } else {
+    movil.apaga();
+    aLas(hasta);
+    movil.enciende();
+  }
+  await vi.advanceTimersByTimeAsync(MINUTO);
+  expect(pide()).toEqual(suena);
+  await abre();
+  await vi.advanceTimersByTimeAsync(16 * MINUTO);
+  expect(pide()).toEqual([...suena, ...alAbrir]);
+  // The next one begins with an empty phone.
+  S.avisos.on = false;
+  await abre();
+});

@@ -21,9 +21,9 @@ test('it keeps files and notices, and raises events', async () => {
   expect(await movil.archivos!.readFile(nota)).toEqual({ data: 'hola' });
   expect(await movil.archivos!.readdir({ ...nota, path: 'notas' })).toEqual({ files: [{ name: 'a.txt' }] });
 
-  const aviso = { id: 20, title: 'Listo', body: 'a.txt' };
+  const aviso = { id: 20, title: 'Listo', body: 'a.txt', schedule: { at: new Date(Date.now() + 400) } };
   await movil.avisos!.schedule({ notifications: [aviso, { ...aviso, body: 'b.txt' }] });
-  expect([...falso.pendientes.values()]).toEqual([{ ...aviso, body: 'b.txt' }]);
+  expect([...falso.pendientes.values()]).toMatchObject([{ id: 20, body: 'b.txt' }]);
 
   const atras = vi.fn();
   const oyente = movil.app!.addListener!('backButton', atras);

@@ -42,11 +42,11 @@ const FOTO = [
 ].join('');
 
 type Repite = NonNullable<NonNullable<Aviso['schedule']>['on']>;
-/** The latest moment at which a repeating notice was due, by the clock of the phone. */
-function ultimaVez({ weekday, hour, minute }: Repite, ahora: Date): Date {
-  const vez = new Date(ahora);
+/** When a repeating notice is due after that, by the clock of the phone. */
+function proximaVez({ weekday, hour, minute }: Repite, desde: Date): Date {
+  const vez = new Date(desde);
   vez.setHours(hour, minute, 0, 0);
-  while (vez > ahora || (weekday && vez.getDay() + 1 !== weekday)) vez.setDate(vez.getDate() - 1);
+  while (vez <= desde || (weekday && vez.getDay() + 1 !== weekday)) vez.setDate(vez.getDate() + 1);
   return vez;
 }
 
@@ -58,9 +58,10 @@ export class MovilFalso {
   /** Left by an earlier installation. */
   private ajenos = new Set<string>();
   readonly pendientes = new Map<number, Aviso>();
+  /** When each of them rings. One that has lost its alarm goes on being listed. */
+  private readonly alarmas = new Map<number, Date>();
   private readonly sonados = new Map<number, Aviso>();
-  /** When it last looked whether something had rung. */
-  private mirado = new Date();
+  private avisa = true;
   /** Of who is signed in with Google. */
   private identidad = 'identidad';
   /** Whether Google has asked for what the app may read. */
@@ -150,13 +151,37 @@ export class MovilFalso {
   private suenan() {
     const ahora = new Date();
     for (const [id, aviso] of this.pendientes) {
-      const { at, on } = aviso.schedule ?? {};
-      const ultima = on ? ultimaVez(on, ahora) : at && new Date(at);
-      if (!ultima || ultima > ahora || (on && ultima <= this.mirado)) continue;
-      if (!on) this.pendientes.delete(id);
-      this.sonados.set(id, aviso);
+      const { on } = aviso.schedule ?? {};
+      for (let hora = this.alarmas.get(id); hora && hora <= ahora; hora = this.alarmas.get(id)) {
+        if (this.avisa) this.sonados.set(id, aviso);
+        if (on) this.alarmas.set(id, proximaVez(on, hora));
+        else this.quitaPendiente(id);
+      }
     }
-    this.mirado = ahora;
+  }
+  private ponAlarma({ id, schedule: { at, on } = {} }: Aviso, siPaso?: Date) {
+    const ahora = new Date();
+    const hora = on ? proximaVez(on, ahora) : new Date(at!);
+    const suena = hora < ahora ? siPaso : hora;
+    if (suena) this.alarmas.set(id, suena);
+  }
+  /** Neither the tray nor an alarm outlives that, nor that somebody stops the app by force. */
+  apaga() {
+    this.suenan();
+    this.sonados.clear();
+    this.alarmas.clear();
+  }
+  /** What it has slept through rings a moment later, unless it is too late for that. */
+  enciende() {
+    const enseguida = new Date(Date.now() + 15_000);
+    for (const aviso of this.pendientes.values())
+      this.ponAlarma(aviso, Number(aviso.extra?.hasta ?? enseguida) < Date.now() ? undefined : enseguida);
+  }
+  /** While notices are not allowed, what rings is lost. */
+  permite(avisa: boolean) {
+    this.suenan();
+    this.avisa = avisa;
+    if (!avisa) this.sonados.clear();
   }
   /** What has rung and nobody has answered. */
   get bandeja(): Aviso[] {
@@ -175,10 +200,14 @@ export class MovilFalso {
     for (const [otro, aviso] of this.sonados)
       if (otro === id || (groupSummary && aviso.group === group)) this.sonados.delete(otro);
   }
+  private quitaPendiente(id: number) {
+    this.pendientes.delete(id);
+    this.alarmas.delete(id);
+  }
   private quitaAviso(id: number) {
     this.suenan();
     this.saleDeLaBandeja(id);
-    this.pendientes.delete(id);
+    this.quitaPendiente(id);
   }
 
   private leer(ruta: string): string {
@@ -201,7 +230,7 @@ export class MovilFalso {
     const madre = (r: string) => r.slice(0, r.lastIndexOf('/'));
     const nada = async () => {};
     const ok = async () => ({ ok: true });
-    const concedido = async () => ({ display: 'granted' as const });
+    const permiso = async () => ({ display: this.avisa ? ('granted' as const) : ('denied' as const) });
     const permisos = async (o: { read: string[]; write: string[] }) => ({
       readAuthorized: o.read,
       readDenied: [],
@@ -240,19 +269,20 @@ export class MovilFalso {
       abridor: { open: async o => void this.leer(ruta({ path: o.filePath })) },
       compartir: { share: async () => ({}) },
       avisos: {
-        requestPermissions: concedido,
-        checkPermissions: concedido,
+        requestPermissions: permiso,
+        checkPermissions: permiso,
         checkExactNotificationSetting: async () => ({ exact_alarm: 'granted' }),
         getPending: async () => {
           this.suenan();
           return { notifications: [...this.pendientes.keys()].map(id => ({ id })) };
         },
         schedule: async o => {
+          if (!this.avisa) throw new Error('Notifications not enabled on this device');
           for (const aviso of o.notifications) {
             this.quitaAviso(aviso.id);
-            const { at } = aviso.schedule ?? {};
-            // What is past it drops without a word.
-            if (!at || new Date(at) >= new Date()) this.pendientes.set(aviso.id, aviso);
+            (aviso.schedule ? this.pendientes : this.sonados).set(aviso.id, aviso);
+            // What is past never rings, without a word.
+            if (aviso.schedule) this.ponAlarma(aviso);
           }
         },
         cancel: async o => {

@@ -12,7 +12,7 @@ import { avisosPendientes, loQueSono } from './cola';
 import { paraElMovil } from './paraElMovil';
 import { contesta, ESPERA, prepararAvisos } from './preparar';
 import { pulsacionesAplicadas } from './recoger';
-import { anotarPermiso } from './suena';
+import { anotarPermiso, dejaSonar } from './suena';
 
 const enSuTurno = enFila();
 /** Taps come in rows, and none should wait for this. */
@@ -55,38 +55,46 @@ async function hayPermiso(avisos: Avisos): Promise<boolean> {
 let puesta = '';
 
 /**
- * Some phones end the alarms of an app with it. What they still hold a while after its hour has not rung, and waits in no
- * tray.
+ * Some phones end the alarms of an app with it, and one that was off does not ring late with everything. What is still
+ * pending a while after its hour has not rung, and waits in no tray.
  */
-async function olvidarLoQueCallo(avisos: Avisos) {
-  const { notifications } = await contesta(avisos.getPending());
-  const callados = new Set(notifications.map(({ id }) => id));
+function olvidarLoQueCallo(pendientes: readonly { id: number }[]) {
+  const callados = new Set(pendientes.map(({ id }) => id));
   const hace = Date.now() - 60_000;
   memorizar('puestos', (antes = []) => antes.filter(({ id, at }) => at > hace || !callados.has(id)));
+}
+
+/** Whoever withdraws the permission empties the tray, and what rings meanwhile is lost. */
+function olvidarTodo() {
+  puesta = '';
+  memorizar('puestos', () => []);
 }
 
 async function programar() {
   const { avisos } = movil;
   const aplicadas = pulsacionesAplicadas();
   if (!avisos || !aplicadas || !hayDatos()) return;
+  const { notifications: hay } = await contesta(avisos.getPending());
   if (empiezaLimpio()) {
     // What a home that is gone had set would go on ringing.
-    const { notifications } = await contesta(avisos.getPending());
-    if (notifications.length) await contesta(avisos.cancel({ notifications }));
+    if (hay.length) await contesta(avisos.cancel({ notifications: hay }));
     return;
   }
   // A notice put off with its button comes back only if the queue knows of it.
   await aplicadas;
-  if (!puesta) await olvidarLoQueCallo(avisos);
+  olvidarLoQueCallo(hay);
   const ahora = Date.now();
   const pendientes = S.avisos.on ? avisosPendientes(ahora) : null;
   memorizar('luego', antes => ({ ...podarLuego(antes), ...pendientes?.otraVez }));
   const cola = pendientes ? paraElMovil(pendientes) : [];
   const enBandeja = pendientes?.enBandeja ?? [];
   const texto = JSON.stringify([cola, enBandeja]);
-  if (texto === puesta || !(await hayPermiso(avisos))) return;
+  if (texto === puesta) return;
+  if (!(await hayPermiso(avisos))) {
+    if (!dejaSonar()) olvidarTodo();
+    return;
+  }
 
-  const { notifications: hay } = await contesta(avisos.getPending());
   const sonados = loQueSono(ahora);
   memorizar('ultimos', antes => [...registrar(antes, sonados)]);
   if (cola.length) await prepararAvisos(avisos);

@@ -18,6 +18,8 @@ export interface DatosAviso {
   luegoMin?: number;
   /** It rings once, however long its reason lasts. */
   unaVez?: boolean;
+  /** A phone that was off at its hour rings with it until then, once it is on. */
+  hasta?: number;
   ir?: Destino;
   [mas: string]: unknown;
 }
@@ -131,7 +133,7 @@ export function numerar(clase: ClaseAviso, suenan: Iterable<Suena>, opciones: Op
       body: typeof body === 'string' ? body : body(diaDe(at)),
       ...(botones && { actionTypeId: botones }),
       ...(fundible === false && { fundible }),
-      extra: { tipo, ...extra },
+      extra: { tipo, ...(insiste && { hasta: at.getTime() + TARDE }), ...extra },
     };
     const puesto = enBandeja.find(uno =>
       [aviso.body, ...siYaSono].some(texto => diceLoMismo(uno, { ...aviso, body: texto })),

@@ -64,6 +64,10 @@ export function loQueSePide(tomas: readonly TomaDebida[], suena: number): TomaDe
   return aTiempo.length ? aTiempo : separadas;
 }
 
+/** Until when the phone may ring late with all of them, if it was off at their hour. */
+export const pedidasHasta = (tomas: readonly TomaDebida[]): number =>
+  Math.min(...tomas.flatMap(({ siguiente, insisteHasta }) => [siguiente - HORA / 2, insisteHasta + HORA]));
+
 /**
  * What the notice may have asked for when it rang, and may go on saying in the tray: what it asks for now, beside some or
  * all of what it has left out since. What is due again soonest was left out first.

@@ -5,7 +5,13 @@ import { ENSEGUIDA } from '../../../nucleo/avisos/cola';
 import { luegoDe } from '../../../nucleo/avisos/luego';
 import { sumaDias } from '../../../nucleo/fechas';
 import { alternarToma, tomasDeHoy } from '../../../nucleo/salud/botiquin';
-import { loQuePudoPedir, loQueSePide, type TomaDebida, tomaDebida } from '../../../nucleo/salud/insistir';
+import {
+  loQuePudoPedir,
+  loQueSePide,
+  pedidasHasta,
+  type TomaDebida,
+  tomaDebida,
+} from '../../../nucleo/salud/insistir';
 import { esDeLaNoche, MOMENTOS_SUPL, type Momento } from '../../../nucleo/salud/tomas';
 import { otraHora } from '../../viajes/servicios';
 import { SECCIONES } from '../botiquin/acciones';
@@ -61,6 +67,7 @@ export const avisosDeTratamientos: FamiliaAvisos = {
           extra: {
             clave: `trat:${m.id}`,
             iso,
+            hasta: pedidasHasta(faltan),
             trat: faltan.map(({ t }) => ({ id: t.id, momento: m.id })),
             ir: {
               pantalla: 'mod-botiquin',
