@@ -27,7 +27,7 @@ export function aplicarTema() {
 async function barraDelSistema(oscuro: boolean) {
   try {
     // The styles name the background that the ink must stand out from.
-    await movil.barra?.setStyle({ style: oscuro ? 'DARK' : 'LIGHT' });
+    await movil.barras?.setStyle({ style: oscuro ? 'DARK' : 'LIGHT', bar: 'StatusBar' });
   } catch (error) {
     anotar('barra-sistema', error);
   }

@@ -102,9 +102,9 @@ export interface Botones {
   addListener: Escucha<{ accion: unknown }>;
 }
 
-/** The style names the background that the bar sits on. */
-export interface BarraEstado {
-  setStyle(o: { style: 'DARK' | 'LIGHT' }): Promise<void>;
+/** The style names the background that the bar sits on. It outlasts a turn of the phone. */
+export interface Barras {
+  setStyle(o: { style: 'DARK' | 'LIGHT'; bar: 'StatusBar' }): Promise<void>;
 }
 
 /**
@@ -306,7 +306,7 @@ export interface Facilidades {
   compartir: Compartir;
   avisos: Avisos;
   botones: Botones;
-  barra: BarraEstado;
+  barras: Barras;
   app: AppMovil;
   actualizador: Actualizador;
   camara: Camara;
@@ -329,7 +329,7 @@ export const PLUGINS: Record<keyof Facilidades, string> = {
   compartir: 'Share',
   avisos: 'LocalNotifications',
   botones: 'Avisos',
-  barra: 'StatusBar',
+  barras: 'SystemBars',
   app: 'App',
   actualizador: 'CapacitorUpdater',
   camara: 'Camera',

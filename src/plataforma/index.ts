@@ -46,7 +46,7 @@ const queConteste = (archivos: object) =>
     },
   });
 
-/** The phone's facilities, each undefined where it is missing: `movil.barra?.setStyle(…)`. */
+/** The phone's facilities, each undefined where it is missing: `movil.barras?.setStyle(…)`. */
 export const movil: Readonly<Partial<Facilidades>> = Object.defineProperties(
   {},
   Object.fromEntries(

@@ -294,7 +294,7 @@ export class MovilFalso {
         registerActionTypes: nada,
       },
       botones: { recoger: async () => ({ acciones: [] }), recursos: async () => ({}) },
-      barra: { setStyle: nada },
+      barras: { setStyle: nada },
       app: { exitApp: nada },
       actualizador: {
         notifyAppReady: nada,
