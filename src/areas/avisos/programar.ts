@@ -119,9 +119,9 @@ async function programar() {
 const esDeOtros = (id: number) =>
   (['temporizadores', 'descarga', 'pagos', 'pagosSinCategoria'] as const).some(clase => esDe(clase, id));
 
-/** The phone drops without a word what is past when it hears of it, even by a moment. */
+/** The phone drops without a word what is past when it gets to it, and a whole queue takes a slow one seconds. */
 function aTiempo(aviso: AvisoMovil): AvisoMovil {
-  const pronto = new Date(Date.now() + 1000);
+  const pronto = new Date(Date.now() + ESPERA);
   const { at } = aviso.schedule ?? {};
   return at && at < pronto ? { ...aviso, schedule: { ...aviso.schedule, at: pronto } } : aviso;
 }
