@@ -95,3 +95,17 @@ it('lunch’s dose still rings in the evening when the next day, spent far to th
   });
   expect(numerar('tratamientos', suenan, { ...avisosDeTratamientos, ...dias })).toHaveLength(1);
 });
+
+it.each([
+  [`${HOY}T21:10`, 'Enalapril: tomado'],
+  ['2026-03-03T00:30', 'Enalapril: tomado'],
+  ['2026-03-03T21:10', 'Enalapril: tomado (ayer)'],
+])('ticked on its notice at %s, a dose reads «%s»', (cuando, texto) => {
+  calendario('21:00', [{ ...t, id: 'e', que: 'Enalapril', momentos: ['cena'] }]);
+  const extra = { tipo: 'trat', iso: HOY, trat: [{ id: 'e', momento: 'cena' }] };
+  const pulsada = { accion: 'tomado', extra, titulo: '', iso: HOY, diferida: false };
+  const ahora = Date.parse(`${cuando}+01:00`);
+  expect(
+    avisosDeTratamientos.alPulsar!({ ...pulsada, cuando: ahora, pulsado: cuando.slice(0, 10) })?.texto,
+  ).toBe(texto);
+});

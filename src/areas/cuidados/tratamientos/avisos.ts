@@ -1,9 +1,9 @@
 // The doses of a treatment ring at their moment, each notice with what is still to be taken.
 
-import { type FamiliaAvisos, modulo, S } from '../../../cascara';
+import { type FamiliaAvisos, modulo, type Pulsacion, S } from '../../../cascara';
 import { ENSEGUIDA } from '../../../nucleo/avisos/cola';
 import { luegoDe } from '../../../nucleo/avisos/luego';
-import { sumaDias } from '../../../nucleo/fechas';
+import { cuando as enPalabras, horaMadrid, sumaDias } from '../../../nucleo/fechas';
 import { alternarToma, tomasDeHoy } from '../../../nucleo/salud/botiquin';
 import {
   loQuePudoPedir,
@@ -12,7 +12,7 @@ import {
   type TomaDebida,
   tomaDebida,
 } from '../../../nucleo/salud/insistir';
-import { esDeLaNoche, MOMENTOS_SUPL, type Momento } from '../../../nucleo/salud/tomas';
+import { diaDeLaNoche, esDeLaNoche, MOMENTOS_SUPL, type Momento } from '../../../nucleo/salud/tomas';
 import { otraHora } from '../../viajes/servicios';
 import { SECCIONES } from '../botiquin/acciones';
 import { botiquin, destelloDeToma, OTRA_HORA, porTomar, tratamientoDe } from '../botiquin/estado';
@@ -27,6 +27,10 @@ interface Toma {
   id: string;
   momento: string;
 }
+
+/** In the tray, yesterday's notice looks like today's: whoever ticks on it is told so, and does not take two. */
+const siEsDeAntes = ({ iso, pulsado, cuando }: Pulsacion): string =>
+  iso < diaDeLaNoche(pulsado, horaMadrid(cuando)) ? ` (${enPalabras(iso, pulsado)})` : '';
 
 export const avisosDeTratamientos: FamiliaAvisos = {
   tipo: 'trat',
@@ -79,7 +83,8 @@ export const avisosDeTratamientos: FamiliaAvisos = {
       }),
     );
   },
-  alPulsar({ accion, extra, iso }) {
+  alPulsar(pulsacion) {
+    const { accion, extra, iso } = pulsacion;
     if (accion !== 'tomado' || !Array.isArray(extra.trat)) return null;
     const tomadas = (extra.trat as Toma[]).flatMap(({ id, momento }) => {
       const t = tratamientoDe(id);
@@ -87,6 +92,7 @@ export const avisosDeTratamientos: FamiliaAvisos = {
     });
     const [primera] = tomadas;
     if (!primera) return null;
+    const que = tomadas.length > 1 ? `${tomadas.length} tomas del tratamiento` : `${primera.t.que}: tomado`;
     return {
       etiqueta: 'las tomas del tratamiento',
       claves: ['botiquin'],
@@ -94,7 +100,7 @@ export const avisosDeTratamientos: FamiliaAvisos = {
       hace() {
         for (const { t, momento } of tomadas) t.hecho = alternarToma(t.hecho, iso, momento);
       },
-      texto: tomadas.length > 1 ? `${tomadas.length} tomas del tratamiento` : `${primera.t.que}: tomado`,
+      texto: que + siEsDeAntes(pulsacion),
       destello: destelloDeToma(primera.t.id, primera.momento),
     };
   },
