@@ -10,13 +10,14 @@ import { recogerAcciones } from './areas/avisos/recoger';
 import { cuandoToca } from './areas/cuidados/tomas';
 import { avisosDeTratamientos } from './areas/cuidados/tratamientos/avisos';
 import { ajustarZona } from './areas/viajes/servicios';
-import { AVISOS, D, ponerS, S } from './cascara';
+import { AVISOS, D, ponerS } from './cascara';
 import { S_VACIO } from './estado';
 import { azarDe } from './nucleo/azar';
 import { horaAhora, hoyISO, sumaDias } from './nucleo/fechas';
 import { porClave } from './nucleo/listas';
 import { alternarToma } from './nucleo/salud/botiquin';
 import { MOMENTOS_SUPL } from './nucleo/salud/tomas';
+import type { Viaje } from './nucleo/tipos/casa';
 import type { Tratamiento } from './nucleo/tipos/cuidados';
 import type { Aviso } from './plataforma';
 import { type MovilFalso, ponMovilFalso, quitaMovilFalso } from './plataforma/movilFalso';
@@ -94,6 +95,15 @@ async function abre() {
   void programarAvisos();
   await vi.advanceTimersByTimeAsync(1000);
 }
+/** A home with medicines, on a phone that holds nothing of the one before. */
+async function estrena(tratamientos: Tratamiento[], fuera: Viaje[] = []) {
+  const [vacio, botiquin] = [S_VACIO(), { items: [], documentos: [], tratamientos }];
+  ponerS({ ...vacio, presentado: true, avisos: { ...vacio.avisos, on: false } });
+  await abre();
+  const perfil = { ...vacio.perfil, modulos: { botiquin: true } };
+  ponerS({ ...S_VACIO(), presentado: true, perfil, botiquin, fuera });
+  ajustarZona({ repintar: false });
+}
 
 /** What the phone did otherwise than it should, and with which dose. */
 async function vive(vida: number, movil: MovilFalso) {
@@ -104,14 +114,15 @@ async function vive(vida: number, movil: MovilFalso) {
   vi.setSystemTime(new Date(`${lunes}T07:00+01:00`));
   const tratamientos = Array.from({ length: entre(1, 4) }, (_, i) => tratamiento(`t${i}`, dias));
   const zona = alguno(['America/New_York', 'Asia/Tokyo', 'Atlantic/Canary', 'Europe/Madrid'])!;
-  ponerS({
-    ...S_VACIO(),
-    presentado: true,
-    perfil: { ...S_VACIO().perfil, modulos: { botiquin: true } },
-    botiquin: { items: [], documentos: [], tratamientos },
-    fuera: [{ id: 'v', que: '', origen: 'mano', desde: dias[3]!, hasta: dias[entre(3, 6)]!, zona }],
-  });
-  ajustarZona({ repintar: false });
+  const viaje = {
+    id: 'v',
+    que: '',
+    origen: 'mano',
+    desde: dias[3]!,
+    hasta: dias[entre(3, 6)]!,
+    zona,
+  } as const;
+  await estrena(tratamientos, [viaje]);
   const tomas = tomasDe(tratamientos, dias);
   const suyas = ({ extra }: Aviso): Toma[] =>
     (extra!.trat as { id: string; momento: string }[]).map(
@@ -183,9 +194,6 @@ async function vive(vida: number, movil: MovilFalso) {
       await abre();
     } else if (suerte < 0.1) await abre();
   }
-  // The next one begins with an empty phone.
-  S.avisos.on = false;
-  await abre();
   return fallos;
 }
 
@@ -231,16 +239,14 @@ it.each([
 ])('a phone that was %s asks for what is due, and no more', async (como, desde, hasta, suena, alAbrir) => {
   const movil = await enMarcha();
   const aLas = (cuando: string) => vi.setSystemTime(new Date(`${cuando}+01:00`));
-  const pide = () => deTomas(movil.bandeja).map(({ body }) => body);
+  const enBandeja = () => movil.bandeja.filter(({ group }) => group === 'olva-cuerpo');
   aLas(`${LUNES}T21:30`);
   const t = { desde: LUNES, hasta: '', aviso: true, notas: '', hecho: {} };
-  const tratamientos = [
+  await estrena([
     { ...t, id: 'l', que: 'Lorazepam', momentos: ['noche'] },
     { ...t, id: 'e', que: 'Enalapril', momentos: ['desayuno'] },
     { ...t, id: 'p', que: 'Paracetamol', momentos: ['desayuno', 'comida', 'noche'] },
-  ];
-  const perfil = { ...S_VACIO().perfil, modulos: { botiquin: true } };
-  ponerS({ ...S_VACIO(), presentado: true, perfil, botiquin: { items: [], documentos: [], tratamientos } });
+  ]);
   await abre();
   aLas(desde);
   if (como === 'told to keep quiet') {
@@ -254,11 +260,9 @@ it.each([
     movil.enciende();
   }
   await vi.advanceTimersByTimeAsync(MINUTO);
-  expect(pide()).toEqual(suena);
+  // Nor does a line stand there that folds nothing.
+  expect(enBandeja().map(({ body }) => body)).toEqual(suena);
   await abre();
   await vi.advanceTimersByTimeAsync(16 * MINUTO);
-  expect(pide()).toEqual([...suena, ...alAbrir]);
-  // The next one begins with an empty phone.
-  S.avisos.on = false;
-  await abre();
+  expect(deTomas(enBandeja()).map(({ body }) => body)).toEqual([...suena, ...alAbrir]);
 });

@@ -49,7 +49,8 @@ export function paraElMovil({ diario, mananas, avisos, grupos }: Cola): Aviso[] 
       ...enSuCanal(grupo),
       ...unaVez(grupo.at),
       groupSummary: true,
-      extra: { tipo: 'grupo', ir: grupo.ir },
+      // Late, it might have less to fold than it says.
+      extra: { tipo: 'grupo', ir: grupo.ir, hasta: Number(grupo.at) },
     })),
   ];
 }
