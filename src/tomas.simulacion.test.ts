@@ -9,8 +9,9 @@ import { programarAvisos } from './areas/avisos/programar';
 import { recogerAcciones } from './areas/avisos/recoger';
 import { cuandoToca } from './areas/cuidados/tomas';
 import { avisosDeTratamientos } from './areas/cuidados/tratamientos/avisos';
+import { avisosDeDormir } from './areas/salud/avisos';
 import { ajustarZona } from './areas/viajes/servicios';
-import { AVISOS, D, ponerS } from './cascara';
+import { AVISOS, D, ponerS, S, vecinos } from './cascara';
 import { S_VACIO } from './estado';
 import { azarDe } from './nucleo/azar';
 import { horaAhora, hoyISO, sumaDias } from './nucleo/fechas';
@@ -247,6 +248,11 @@ it.each([
     { ...t, id: 'e', que: 'Enalapril', momentos: ['desayuno'] },
     { ...t, id: 'p', que: 'Paracetamol', momentos: ['desayuno', 'comida', 'noche'] },
   ]);
+  // Nor does last night's call to bed speak in the morning of what comes «mañana».
+  AVISOS.set('dormir', avisosDeDormir);
+  S.salud = { ...S.salud!, avisoDormir: true };
+  vecinos.eventosDe = iso =>
+    iso === MARTES ? [{ id: 'e', que: 'Dentista', hora: '08:30', origen: 'tuyo' }] : [];
   await abre();
   aLas(desde);
   if (como === 'told to keep quiet') {

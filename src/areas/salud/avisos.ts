@@ -27,11 +27,18 @@ export const avisosDeDormir: FamiliaAvisos = {
           const plan = planDormir(iso);
           if (!plan) return [];
           const manana = sumaDias(iso, 1);
+          const dia = plan.acostarse < '12:00' ? manana : iso;
           return {
             title: `A las ${plan.acostarse}, a dormir`,
             body: porQue(plan, manana),
-            at: en(plan.acostarse < '12:00' ? manana : iso, plan.acostarse, ANTES),
-            extra: { clave: `dormir:${iso}`, iso, luegoMin: LUEGO, ir: { panel: 'hoy' } },
+            at: en(dia, plan.acostarse, ANTES),
+            extra: {
+              clave: `dormir:${iso}`,
+              iso,
+              luegoMin: LUEGO,
+              hasta: Number(en(dia, plan.acostarse)),
+              ir: { panel: 'hoy' },
+            },
           };
         }),
 };
