@@ -1,6 +1,6 @@
 // Random weeks with medicines on a pretend phone: when it asks for each dose, whatever one does meanwhile.
-// `VIDAS=200` lives so many of them, and prints what is off. Left out: what is swept away, and an app closed for over three
-// days.
+// `VIDAS=200` lives so many of them, and prints what is off. Left out: what is swept away or lost from the tray with a
+// restart, and an app closed for over three days.
 
 import { afterEach, expect, it, vi } from 'vitest';
 import disponibilidad from '../public/data/disponibilidad.json';
@@ -96,14 +96,16 @@ async function abre() {
   void programarAvisos();
   await vi.advanceTimersByTimeAsync(1000);
 }
-/** A home with medicines, on a phone that holds nothing of the one before. */
-async function estrena(tratamientos: Tratamiento[], fuera: Viaje[] = []) {
-  const [vacio, botiquin] = [S_VACIO(), { items: [], documentos: [], tratamientos }];
-  ponerS({ ...vacio, presentado: true, avisos: { ...vacio.avisos, on: false } });
-  await abre();
-  const perfil = { ...vacio.perfil, modulos: { botiquin: true } };
+function estrena(tratamientos: Tratamiento[], fuera: Viaje[] = []) {
+  const perfil = { ...S_VACIO().perfil, modulos: { botiquin: true } };
+  const botiquin = { items: [], documentos: [], tratamientos };
   ponerS({ ...S_VACIO(), presentado: true, perfil, botiquin, fuera });
   ajustarZona({ repintar: false });
+}
+/** The next one begins with an empty phone. */
+async function acaba() {
+  S.avisos.on = false;
+  await abre();
 }
 
 /** What the phone did otherwise than it should, and with which dose. */
@@ -123,7 +125,7 @@ async function vive(vida: number, movil: MovilFalso) {
     hasta: dias[entre(3, 6)]!,
     zona,
   } as const;
-  await estrena(tratamientos, [viaje]);
+  estrena(tratamientos, [viaje]);
   const tomas = tomasDe(tratamientos, dias);
   const suyas = ({ extra }: Aviso): Toma[] =>
     (extra!.trat as { id: string; momento: string }[]).map(
@@ -141,6 +143,7 @@ async function vive(vida: number, movil: MovilFalso) {
   const pospuesta = new Map<string, number>();
   let vistos: readonly Aviso[] = [];
   let cerradaHasta = 0;
+  const perdidas = new Set<Toma>();
   while (hoyISO() < dias[DIAS]!) {
     await vi.advanceTimersByTimeAsync(15 * MINUTO);
     ajustarZona({ repintar: false });
@@ -163,11 +166,21 @@ async function vive(vida: number, movil: MovilFalso) {
         t.aviso && iso === hoyISO() && toca < ahora && ahora < (toca + siguiente) / 2,
     );
     const enseguida = deTomas(movil.pendientes.values()).filter(uno => suena(uno) < ahora + 16 * MINUTO);
-    const sePiden = new Set([...bandeja, ...enseguida].flatMap(suyas));
+    const sePiden = new Set([...[...bandeja, ...enseguida].flatMap(suyas), ...perdidas]);
     for (const toma of tocan)
       if (!tomada(toma) && !sePiden.has(toma) && ahora > (pospuesta.get(toma.momento) ?? 0))
         falla('is not asked for', toma);
 
+    if (aVeces(0.01)) {
+      for (const toma of bandeja.flatMap(suyas)) {
+        perdidas.add(toma);
+        dichas.delete(toma);
+      }
+      movil.apaga();
+      vi.setSystemTime(ahora + azar() * 12 * HORA);
+      movil.enciende();
+      continue;
+    }
     if (ahora < cerradaHasta) continue;
     const suerte = azar();
     if (suerte < 0.005) cerradaHasta = ahora + azar() * 72 * HORA;
@@ -195,6 +208,7 @@ async function vive(vida: number, movil: MovilFalso) {
       await abre();
     } else if (suerte < 0.1) await abre();
   }
+  await acaba();
   return fallos;
 }
 
@@ -243,7 +257,7 @@ it.each([
   const enBandeja = () => movil.bandeja.filter(({ group }) => group === 'olva-cuerpo');
   aLas(`${LUNES}T21:30`);
   const t = { desde: LUNES, hasta: '', aviso: true, notas: '', hecho: {} };
-  await estrena([
+  estrena([
     { ...t, id: 'l', que: 'Lorazepam', momentos: ['noche'] },
     { ...t, id: 'e', que: 'Enalapril', momentos: ['desayuno'] },
     { ...t, id: 'p', que: 'Paracetamol', momentos: ['desayuno', 'comida', 'noche'] },
@@ -271,4 +285,5 @@ it.each([
   await abre();
   await vi.advanceTimersByTimeAsync(16 * MINUTO);
   expect(deTomas(enBandeja()).map(({ body }) => body)).toEqual([...suena, ...alAbrir]);
+  await acaba();
 });
