@@ -47,3 +47,17 @@ it.each([
   );
   expect(textoDe({ blocks: [{ lines }] }).replaceAll('   ', ' ')).toBe(filas.join('\n'));
 });
+
+it('reads the lines of a bent receipt by how they fit together, long names too', () => {
+  const filas = ['PAN   0,90', 'CAFE DESCAFEINADO EN CAPSULAS   2,95', 'SAL   0,30', 'UVA BLANCA   1,99'];
+  const doce = [...filas, ...filas, ...filas];
+  const cae = (x: number, y: number) => y + 0.0001 * (x - 400) ** 2 + (0.1 - 0.0002 * y) * x;
+  const lines = doce.flatMap((fila, i) =>
+    fila.split('   ').map((text, columna) => {
+      const desde = 900 * columna;
+      const puntos = [desde, desde + 25 * text.length].map(x => ({ x, y: cae(x, 50 * i) }));
+      return { text, cornerPoints: puntos };
+    }),
+  );
+  expect(textoDe({ blocks: [{ lines }] }).split('\n')).toEqual(doce);
+});

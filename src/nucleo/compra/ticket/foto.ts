@@ -10,47 +10,64 @@ export interface TextoReconocido {
   blocks?: (Situado & { lines?: Situado[] })[];
 }
 
-/** Where a piece begins, and where its upper edge ends. */
+/** The middle of a piece, and how far its upper edge runs and falls. */
 function sitio({ cornerPoints: [desde, hasta] = [], boundingBox }: Situado) {
   const { x, y } = desde ?? { x: boundingBox?.left ?? 0, y: boundingBox?.top ?? 0 };
-  return { x, y, largo: (hasta?.x ?? x) - x, caida: (hasta?.y ?? y) - y };
+  const largo = (hasta?.x ?? x) - x;
+  const caida = (hasta?.y ?? y) - y;
+  return { x: x + largo / 2, y: y + caida / 2, largo, caida };
 }
 type Sitio = ReturnType<typeof sitio>;
 
-/** Lines around a piece that tell how it lies, above and below. */
-const ALREDEDOR = 4;
+/** How the paper lies: how far a printed line falls towards its end, how that changes down the page, how it bends. */
+type Postura = readonly [cae: number, gira: number, comba: number];
 
-/** How the pieces around a height lie: where on the line, and how much they fall for each pixel to the right. */
-function inclinacion(trozos: readonly Sitio[], altura: number): { x: number; cae: number } | null {
-  const debajo = trozos.findIndex(t => t.y >= altura);
-  const i = debajo < 0 ? trozos.length : debajo;
-  const cerca = trozos.slice(Math.max(0, i - ALREDEDOR), i + ALREDEDOR + 1);
-  const largo = cerca.reduce((suma, t) => suma + t.largo, 0);
-  if (largo <= 0) return null;
-  return {
-    x: cerca.reduce((suma, t) => suma + t.x * t.largo, 0) / largo,
-    cae: cerca.reduce((suma, t) => suma + t.caida, 0) / largo,
-  };
+/** Moves on from `postura`, in steps of `paso` pixels and ever smaller ones, while `error` gets less. */
+function asienta(postura: Postura, error: (postura: Postura) => number, paso: number): Postura {
+  if (paso < 1) return postura;
+  const vecinas = [0, 1, 2].flatMap(i =>
+    [-paso, paso].map(cambio => postura.map((n, j) => (j === i ? n + cambio : n)) as unknown as Postura),
+  );
+  const errores = vecinas.map(error);
+  const menor = Math.min(...errores);
+  return menor < error(postura)
+    ? asienta(vecinas[errores.indexOf(menor)]!, error, paso)
+    : asienta(postura, error, paso / 2);
 }
+
+const suma = <T>(lista: readonly T[], de: (uno: T, i: number) => number): number =>
+  lista.reduce((total, uno, i) => total + de(uno, i), 0);
 
 /**
  * The heights as of a photograph taken straight. Held in the hand it is a little askew, and the paper bends: an amount
- * at the right edge stands as high as the next name. How the names lie and how the amounts do tells both.
+ * at the right edge stands as high as the next name. How each piece lies tells about how the paper does; it lies just
+ * so when the pieces stand in the sharpest lines.
  */
 function endereza<T extends Sitio>(trozos: readonly T[]): T[] {
-  const centrados = trozos
-    .map(t => ({ ...t, x: t.x + t.largo / 2, y: t.y + t.caida / 2 }))
-    .sort((a, b) => a.y - b.y);
-  const centro = centrados.reduce((suma, { x }) => suma + x, 0) / trozos.length;
-  const izquierda = centrados.filter(t => t.x < centro);
-  const derecha = centrados.filter(t => t.x >= centro);
-  return centrados.map(trozo => {
-    const a = inclinacion(izquierda, trozo.y) ?? { x: centro, cae: 0 };
-    const b = inclinacion(derecha, trozo.y) ?? a;
-    const comba = b.x > a.x ? (b.cae - a.cae) / (b.x - a.x) : 0;
-    const lejos = trozo.x - a.x;
-    return { ...trozo, y: trozo.y - a.cae * lejos - (comba / 2) * lejos ** 2 };
-  });
+  const medida = (valores: number[]) => {
+    const [desde, hasta] = [Math.min(...valores), Math.max(...valores)];
+    return { centro: (desde + hasta) / 2, mitad: (hasta - desde) / 2 || 1 };
+  };
+  const ancho = medida(trozos.map(({ x }) => x));
+  const alto = medida(trozos.map(({ y }) => y));
+  const puestos = trozos.map(trozo => ({
+    ...trozo,
+    u: (trozo.x - ancho.centro) / ancho.mitad,
+    v: (trozo.y - alto.centro) / alto.mitad,
+  }));
+  const enderezadas = ([cae, gira, comba]: Postura) =>
+    puestos.map(({ y, u, v }) => y - (cae + gira * v) * u - comba * u * u);
+  const torcidos = ([cae, gira, comba]: Postura) =>
+    suma(puestos, ({ u, v, largo, caida }) =>
+      largo > 0 ? (caida * ancho.mitad - (cae + gira * v + 2 * comba * u) * largo) ** 2 / largo : 0,
+    );
+  const salto = (2 * alto.mitad) / trozos.length;
+  const dispersos = (postura: Postura) => {
+    const alturas = enderezadas(postura).sort((a, b) => a - b);
+    return suma(alturas, (y, i) => Math.min(salto, y - (alturas[i - 1] ?? y)));
+  };
+  const alturas = enderezadas(asienta(asienta([0, 0, 0], torcidos, 64), dispersos, 4));
+  return trozos.map((trozo, i) => ({ ...trozo, y: alturas[i]! }));
 }
 
 /** How far apart two pieces of one printed line may stand, by the photograph's own line spacing. */
