@@ -65,16 +65,15 @@ export function rescatarFoto() {
 }
 
 function revisar({ texto, error }: Lectura) {
-  if (error) grave(error);
-  else if (!texto) quitarToast();
-  else if (!pareceTicket(texto)) grave('Esto no parece un ticket. Prueba con más luz y el papel estirado');
-  else {
-    quitarToast();
-    // On equal points the first one wins: "ATUN" is tuna before it is fresh tuna.
-    const porLargo = [...productos()].sort((a, b) => a.nombre.length - b.nombre.length);
-    const leido = leerTicket(texto, { hoy: hoyISO() });
-    hojaTicket(casarTicket(leido, { productos: porLargo, aprendidas: S.ticketAprendidas }));
-  }
+  if (error) return grave(error);
+  quitarToast();
+  if (!texto) return;
+  // On equal points the first one wins: "ATUN" is tuna before it is fresh tuna.
+  const porLargo = [...productos()].sort((a, b) => a.nombre.length - b.nombre.length);
+  const leido = leerTicket(texto, { hoy: hoyISO() });
+  const ticket = casarTicket(leido, { productos: porLargo, aprendidas: S.ticketAprendidas });
+  if (pareceTicket(texto, ticket)) hojaTicket(ticket);
+  else grave('Esto no parece un ticket. Prueba con más luz y el papel estirado');
 }
 
 const enMayuscula = (palabra: string): string => palabra.charAt(0) + palabra.slice(1).toLowerCase();

@@ -58,6 +58,7 @@ describe('leerTicket', () => {
     ['31/04/2026', null],
     ['12/03/202', null],
     ['1.3.26', '2026-03-01'],
+    ['Nº 41197-51-71878 12/03/2026', '2026-03-12'],
   ])('the day of "%s" is %s', (linea, fecha) => {
     expect(leerTicket(linea).fecha).toBe(fecha);
   });
@@ -104,6 +105,8 @@ describe('leerTicket', () => {
       150,
       2,
     ],
+    ['beside a toothpaste', 'PAN 1,00\nCOLGATE TOTAL 2,85\nSAL 0,50\nTOTAL 4,35', 435, 3],
+    ['below a sum that is no item', 'PAN 1,00\nSAL 0,50\nSUMA 1,50\nDTO PAN 0,20\nTOTAL 1,30', 130, 3],
     ['of the first of two', 'PAN 1,00\nTOTAL 1,00\nDescripción Importe\nSAL 0,50\nTOTAL 0,50', 100, 1],
   ])('finds what was paid: %s', (_, texto, total, lineas) => {
     const ticket = leerTicket(texto);
@@ -140,6 +143,7 @@ it.each([
   ['MANTEL 1,20 X 3 9,95', 'MANTEL', 1, 995],
   ['ARROZ 6 ud 0,85 € 5,10 € A', 'ARROZ ud', 6, 510],
   ['0,684 TOMATE 1,99 1,36', 'TOMATE', 684, 136],
+  ['0,684 TOMATE 1,93 1,36', 'TOMATE', 684, 136],
   ['ATUN 80G X3 2,35', 'ATUN', 1, 235],
   ['FREGONA 0,17-', 'FREGONA', 1, -17],
   ['PAÑALES PACK AHORRO 12,95', 'PAÑALES PACK AHORRO', 1, 1295],
@@ -150,12 +154,15 @@ it.each([
   expect(leerLinea(linea)).toMatchObject({ descripcion, cantidad, cents });
 });
 
-it.each(['ATIENDE TEL. 961 974 050', 'FECHA 08.12.2026', 'CERVEZA 0,33L', '0,450 kg x 12,00 EUR/kg'])(
-  'finds no amount in "%s"',
-  linea => {
-    expect(leerLinea(linea)).toBeNull();
-  },
-);
+it.each([
+  'ATIENDE TEL. 961 974 050',
+  'FECHA 08.12.2026',
+  'CERVEZA 0,33L',
+  '0,450 kg x 12,00 EUR/kg',
+  '0,714 AGUACATE 6,05',
+])('finds no amount in "%s"', linea => {
+  expect(leerLinea(linea)).toBeNull();
+});
 
 it('tells points that group from points that part', () => {
   const casos = ['1.234,56', '1.234', '2,49', '0,684', '1 . 5', 'abc', '1,2,3'];
@@ -170,8 +177,18 @@ it.each([
   ['SALARIO BASE 1.200,00\nTOTAL DEVENGADO 1.200,00\nIVA\nLÍQUIDO TOTAL A PERCIBIR 1.000,00', false],
   ['PAN 1,20\nLECHE 1,05\nTOTAL 2,25\nIVA INCLUIDO', true],
   ['PAN 1,20\nLECHE 1,05\nTOTAL 9,99\nIVA INCLUIDO', false],
+  ['Mesa: 5\nDescripción Importe\nPAN 1,20\nTOTAL 1,20 €\nIVA INCLUIDO', false],
+  ['Descripción Importe\nNARANJA MESA 0,984\nPAN 1,20\nTOTAL 1,20 €\nIVA INCLUIDO', true],
 ])('whether %j is a receipt: %s', (texto, es) => {
   expect(pareceTicket(texto)).toBe(es);
+});
+
+it.each([
+  ['ZARA', false],
+  ['SUPERMERCADOS ZARA', true],
+])('%s, which sells nothing that the household knows, is a food shop: %s', (tienda, es) => {
+  const texto = `${tienda}\nCAMISETA 12,95\nTOTAL A PAGAR 12,95\nIVA 21%`;
+  expect(pareceTicket(texto, casarTicket(leerTicket(texto), { productos: [prod('Leche')] }))).toBe(es);
 });
 
 describe('casarLinea', () => {

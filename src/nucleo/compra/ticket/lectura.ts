@@ -1,6 +1,5 @@
 import { difDias } from '../../fechas';
-import { palabras } from '../../palabras';
-import type { CuentaTicket, LineaTicket, Ticket } from '../../tipos/compra';
+import type { CuentaTicket, LineaTicket, Ticket, TicketCasado } from '../../tipos/compra';
 import { type Centimos, centimos } from '../../tipos/dinero';
 import {
   aCents,
@@ -17,23 +16,33 @@ import {
 const TIENDA =
   /MERCADONA|ALCAMPO|AUCHAN|CARREFOUR|LIDL|EROSKI|AHORRAMAS|HIPERCOR|HIPERDINO|CAPRABO|COVIRAN|(?<![A-ZÑ0-9_])(?:CONSUM|ALDI|LUPA|GADIS|FROIZ|BON ?PREU|(?<!(?:EL|AL|UN|BUEN|CADA|POR|ULTIMO|MISMO) )DIA(?!\W*\d\d?[/.-]))(?![A-ZÑ0-9_])/;
 
+const ES_DE_COMIDA = new RegExp(`${TIENDA.source}|(?:SUPER|HIPER)MERCA|(?:FRUT|CARNIC|PESCAD|PANAD)ERIA`);
 const PISTAS = [
   /TOTAL\s*\(?€|TOTAL\s+A\s+PAGAR|IMPORTE\s+TOTAL/,
   /IVA|I\.V\.A|IGIC|BASE\s+IMPONIBLE/,
-  new RegExp(`${TIENDA.source}|(?:SUPER|HIPER)MERCA|(?:FRUT|CARNIC|PESCAD|PANAD)ERIA`),
+  ES_DE_COMIDA,
   /€\/KG|P\.?\s?UNIT|DESCRIPCION/,
 ];
-const esDeOtraCosa = (limpio: string): boolean =>
-  /LIQUIDO\s*(?:TOTAL\s*)?A\s*PERCIBIR|SALDO\s+(?:ANTERIOR|FINAL)|EXTRACTO\s+DE/.test(limpio) ||
-  ES_ISIN(limpio);
-const ES_ISIN = palabras('ISIN');
+/** A payslip, the statement of a bank or of a broker, the bill of a restaurant. */
+const ES_DE_OTRA_COSA =
+  /LIQUIDO\s*(?:TOTAL\s*)?A\s*PERCIBIR|SALDO\s+(?:ANTERIOR|FINAL)|EXTRACTO\s+DE|(?<![A-ZÑ0-9_])ISIN(?![A-ZÑ0-9_])|COMENSALES|CAMARER[OA]|^\W*MESA\W+\d/m;
 
-/** Whether a text looks like a supermarket receipt, and not like a payslip or a statement. */
-export function pareceTicket(texto: string | null | undefined): boolean {
+/**
+ * Whether a text looks like a supermarket receipt. Clothes and medicines have totals and taxes, too: where no shop tells,
+ * the household must know a third of what was read.
+ */
+export function pareceTicket(
+  texto: string | null | undefined,
+  { cuadra, casadas = 1, sinCasar = 0 }: Pick<Ticket, 'cuadra'> & Partial<TicketCasado> = leerTicket(texto),
+): boolean {
   const limpio = limpia(texto);
+  if (ES_DE_OTRA_COSA.test(limpio)) return false;
   const pistas = PISTAS.filter(pista => pista.test(limpio)).length;
-  // Small shops print few of them: one is enough where the items add up to the total.
-  return !esDeOtraCosa(limpio) && (pistas >= 2 || (pistas === 1 && leerTicket(texto).cuadra === true));
+  return (
+    // Small shops print few of them: one is enough where the items add up to the total.
+    (pistas >= 2 || (pistas === 1 && cuadra === true)) &&
+    (ES_DE_COMIDA.test(limpio) || 2 * casadas >= sinCasar)
+  );
 }
 
 const ES_CABECERA = /DESCRIPCION.*(?:P\.?\s*UNIT|IMP|TOTAL)/;
@@ -41,47 +50,19 @@ const ES_BLOQUE_IVA =
   /BASE\s*IMPONIBLE|CUOTA|^(?:IVA(?![A-ZÑ0-9_])|IMP\.?\s+%|\d{1,2}\s*%(?!.*-\d)|[A-ZÑ]\s+IVA(?![A-ZÑ0-9_]))/;
 const ES_TOTAL = /(?<![A-ZÑ]|SUB\W|AHORRO )TOT(?:AL)?(?![A-ZÑ]|\W+(?:DE )?(?:DESCUENTO|DTO|AHORR))/;
 
-/** The day printed on a line, if such a day exists. */
-function fechaDe(linea: string): string | null {
-  const [, dia = '', mes = '', ano = ''] = /(\d{1,2})[/.-](\d{1,2})[/.-](\d{2,4})/.exec(linea) ?? [];
-  if (ano.length !== 2 && ano.length !== 4) return null;
-  const iso = `${ano.padStart(4, '20')}-${mes.padStart(2, '0')}-${dia.padStart(2, '0')}`;
-  const fecha = new Date(`${iso}T12:00:00Z`);
-  return Number.isFinite(fecha.getTime()) && fecha.toISOString().startsWith(iso) ? iso : null;
-}
+/** The days printed on a line, as far as such days exist. */
+const fechasDe = (linea: string): string[] =>
+  [...linea.matchAll(/(?<![\d/.-])(\d{1,2})[/.-](\d{1,2})[/.-](\d{4}|\d\d)(?![\d/-])/g)]
+    .map(([, dia = '', mes = '', ano = '']) =>
+      [ano.padStart(4, '20'), mes.padStart(2, '0'), dia.padStart(2, '0')].join('-'),
+    )
+    .filter(iso => {
+      const fecha = new Date(`${iso}T12:00:00Z`);
+      return Number.isFinite(fecha.getTime()) && fecha.toISOString().startsWith(iso);
+    });
 
 /** Days after which nobody brings a receipt: an older one was misread. */
 const MUY_VIEJO = 180;
-
-/** Store, day and total, and the stretch of lines where the items are. */
-function encuadra(lineas: readonly string[], hoy?: string) {
-  const creible = (dia: string | null) =>
-    dia && (!hoy || (dia <= hoy && difDias(dia, hoy) <= MUY_VIEJO)) ? dia : null;
-  let tienda: string | null = null;
-  let fecha: string | null = null;
-  let total: Centimos | null = null;
-  let cabecera = -1;
-  let fin = lineas.length;
-  let enIva = false;
-  let hayArticulos = false;
-  lineas.forEach((linea, i) => {
-    const limpio = limpia(linea);
-    tienda ??= TIENDA.exec(limpio)?.[0].replace('AUCHAN', 'ALCAMPO') ?? null;
-    fecha ??= creible(fechaDe(linea));
-    hayArticulos ||= (leerLinea(linea)?.cents ?? 0) > 0;
-    // A heading below a total: a summary stood above the items, or another receipt begins.
-    if (cabecera < 0 && !(total !== null && hayArticulos) && ES_CABECERA.test(limpio)) cabecera = i;
-    else if (cabecera >= 0 && ES_BLOQUE_IVA.test(limpio)) enIva = true;
-    const importe = !enIva && ES_TOTAL.test(limpio) ? aCents(importeDe(linea)?.[0]) : null;
-    if (importe === null) return;
-    // The first one counts, unless something is taken off it before paying.
-    if (total === null || fin < cabecera || (importe < total && limpio.includes('A PAGAR'))) {
-      total = importe;
-      fin = i;
-    }
-  });
-  return { tienda, fecha, total, articulos: lineas.slice(cabecera + 1, fin < cabecera ? undefined : fin) };
-}
 
 /** The lines against the total: a cent or two a line is rounding, more is a line lost or misread. */
 export function cuentaDe(lineas: readonly LineaTicket[], total: Centimos | null): CuentaTicket {
@@ -97,23 +78,14 @@ export const SIN_NOMBRE = '(sin nombre)';
 
 const tieneNombre = (limpio: string): boolean => (limpio.match(/[A-ZÑ]/g)?.length ?? 0) >= 3;
 
-/**
- * The text of a whole receipt, one printed line each. What looked like content and failed is kept apart. With
- * `hoy`, a day that cannot be its own counts as unread.
- */
-export function leerTicket(texto: string | null | undefined, { hoy }: { hoy?: string } = {}): Ticket {
-  const impresas = (texto ?? '')
-    .normalize('NFC')
-    .split(/\r?\n/)
-    .filter(linea => limpia(linea))
-    .map(repara);
-  const { tienda, fecha, total, articulos } = encuadra(impresas, hoy);
+/** The items of a stretch of lines. What looked like content and failed is kept apart. */
+function leerArticulos(impresas: readonly string[]): Pick<Ticket, 'lineas' | 'descartadas'> {
   const lineas: LineaTicket[] = [];
   const descartadas: string[] = [];
   /** A line without amount: it may name the one below, or say how many those are ("2 x 0,89"). */
   let nombre = '';
   let encima = '';
-  for (const impresa of articulos) {
+  for (const impresa of impresas) {
     const linea = leerLinea(impresa);
     if (linea) {
       const { descripcion, texto, cents, precioUnidad } = linea;
@@ -147,5 +119,61 @@ export function leerTicket(texto: string | null | undefined, { hoy }: { hoy?: st
     const todo = limpia(entera);
     if (/\d/.test(todo) && tieneNombre(todo) && !nuncaEsProducto(todo)) descartadas.push(entera);
   }
-  return { lineas, descartadas, tienda, fecha, ...cuentaDe(lineas, total) };
+  return { lineas, descartadas };
+}
+
+type Leido = Pick<Ticket, 'lineas' | 'descartadas'> & CuentaTicket;
+
+/** The items above a total, against it. A sum before the discounts is printed among them, and is none. */
+function leerHasta(impresas: readonly string[], total: Centimos | null): Leido {
+  const { lineas, descartadas } = leerArticulos(impresas);
+  const cuenta = cuentaDe(lineas, total);
+  let suma = 0;
+  const subtotal = lineas.findIndex(({ cents }) => {
+    const repite = cents === suma && cents === -(cuenta.diferencia ?? 0);
+    suma += cents;
+    return repite;
+  });
+  if (subtotal < 0) return { lineas, descartadas, ...cuenta };
+  const articulos = lineas.filter((_, i) => i !== subtotal);
+  return { lineas: articulos, descartadas, ...cuentaDe(articulos, total) };
+}
+
+/**
+ * The items and what was paid. Many lines speak of a total: a summary on top, a toothpaste, the taxes. It is the one
+ * that what stands above it adds up to; what is taken off it before paying leaves another one below.
+ */
+function leerCuenta(impresas: readonly string[]): Leido {
+  let desde = 0;
+  let mejor: Leido | undefined;
+  const falla = ({ total, diferencia }: Leido) => Math.abs(diferencia ?? 0) / (total || 1);
+  for (const [i, impresa] of impresas.entries()) {
+    const limpio = limpia(impresa);
+    if (ES_CABECERA.test(limpio)) {
+      // Another receipt begins.
+      if (mejor?.cuadra) break;
+      desde ||= i + 1;
+    } else if (desde && ES_BLOQUE_IVA.test(limpio)) break;
+    const total = ES_TOTAL.test(limpio) ? aCents(importeDe(impresa)?.[0]) : null;
+    if (total === null || total <= 0) continue;
+    const leido = leerHasta(impresas.slice(desde, i), total);
+    if (!mejor || falla(leido) <= falla(mejor)) mejor = leido;
+  }
+  return mejor ?? leerHasta(impresas.slice(desde), null);
+}
+
+/** The text of a whole receipt, one printed line each. With `hoy`, a day that cannot be its own counts as unread. */
+export function leerTicket(texto: string | null | undefined, { hoy }: { hoy?: string } = {}): Ticket {
+  const impresas = (texto ?? '')
+    .normalize('NFC')
+    .split(/\r?\n/)
+    .filter(linea => limpia(linea))
+    .map(repara);
+  const esCreible = (dia: string) => !hoy || (dia <= hoy && difDias(dia, hoy) <= MUY_VIEJO);
+  const tienda = impresas.map(linea => TIENDA.exec(limpia(linea))?.[0]).find(Boolean);
+  return {
+    tienda: tienda?.replace('AUCHAN', 'ALCAMPO') ?? null,
+    fecha: impresas.flatMap(fechasDe).find(esCreible) ?? null,
+    ...leerCuenta(impresas),
+  };
 }

@@ -53,6 +53,9 @@ const ES_DESCUENTO = palabras('DTO|(?<!(?:PACK|FORMATO|TAMAÑO) )AHORRO|PROMOCIO
 const PESADO =
   /(\d+(?:[.,]\d+)?)\s*(kilos?|kg|gramos?|g|litros?|ml|l)\s*(?:[x*]\s*(\d+[.,]\d\d)|(\d+(?:[.,]\d+)?)(?=\s*€\s*\/\s*[kl]))/i;
 
+/** Scales weigh to the gram: "0,714". */
+const PESO = /(?<![\d.,])\d{1,2}[.,]\d{3}(?![\d.,]|\s*(?:g|m?l)(?!\p{L}))/iu;
+
 /** A printed number. A comma is the decimal mark; without one, a point before three digits groups them. */
 export function aNumero(texto: string | null | undefined): number | null {
   const junto = (texto ?? '').replace(/\s/g, '');
@@ -144,6 +147,13 @@ export function leerLinea(linea: string | null | undefined): LineaTicket | null 
   if (pesado) {
     const [, cuanto, unidad, conMarca, precio = conMarca] = pesado;
     return { ...comun, ...aUnidad(cuanto!, unidad!), precioUnidad: aCents(precio), pesado: true };
+  }
+  const peso = cuenta || descuento ? null : PESO.exec(antes);
+  if (peso) {
+    // Its price was misread. Without one, what was read may be the price and not the amount.
+    return importeDe(antes)
+      ? { ...comun, ...aUnidad(peso[0], 'kg'), precioUnidad: null, pesado: true }
+      : null;
   }
   const cantidad = Number(/^(\d{1,3}) (?=\D)/.exec(texto)?.[1] ?? 1);
   return { ...comun, ...(cuenta ?? { cantidad, unidad: 'ud', precioUnidad: null, pesado: false }) };
