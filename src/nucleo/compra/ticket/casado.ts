@@ -132,8 +132,35 @@ export const casarTicket = (ticket: Ticket, opciones: OpcionesCasar = {}): Ticke
     }),
   });
 
+const MEDIDA = /(?<![\d.,])(\d+(?:[.,]\d+)?) ?(kg|gr?|[cm]?l)(?!\p{L})/iu;
+const EN_GRAMOS_O_ML: Record<string, number> = { k: 1000, l: 1000, c: 10 };
+
+/**
+ * "PATATA 3 KG" is no bag of two, whatever the catalogue's holds: it is three kilos, as if weighed. With more numbers in
+ * its name it may be a pack of several.
+ */
+function conSuMedida(linea: LineaTicket, producto: Producto): LineaTicket {
+  const { texto, cantidad, cents, pesado, cantidadAMano } = linea;
+  const [medida, numero, letras = ''] = MEDIDA.exec(texto) ?? [];
+  if (pesado || cantidadAMano || !medida) return linea;
+  const otros = texto.replace(medida, ' ').match(/\d+(?:[.,]\d+)?/g) ?? [];
+  const letra = letras.charAt(0).toLowerCase();
+  const unidad = /l$/i.test(letras) ? 'ml' : 'g';
+  const suelto = producto.unidad === 'ud' && producto.formato === 1 && unidad === 'g' && producto.peso;
+  const envase = Number(numero?.replace(',', '.')) * (EN_GRAMOS_O_ML[letra] ?? 1);
+  if (
+    otros.some(n => n !== String(cantidad) && !/[.,]\d\d$/.test(n)) ||
+    !(producto.unidad === unidad ? envase !== producto.formato : suelto)
+  )
+    return linea;
+  const todo = envase * cantidad;
+  const precioUnidad = centimos(Math.round((cents * 1000) / todo));
+  return { ...linea, pesado: true, cantidad: todo, unidad, precioUnidad };
+}
+
 /** What a line puts in the pantry, in the product's unit; null when its weight cannot be converted. */
-function cantidadDe({ pesado, cantidad, unidad }: LineaTicket, producto: Producto): number | null {
+function cantidadDe(linea: LineaTicket, producto: Producto): number | null {
+  const { pesado, cantidad, unidad } = conSuMedida(linea, producto);
   const unidadDelProducto = producto.unidad || 'ud';
   if (!pesado) return (cantidad ?? 1) * formatoDe(producto);
   if (unidad === unidadDelProducto) return cantidad;
@@ -166,7 +193,7 @@ export function precioPorPaquete(
   producto: Producto | null | undefined,
 ): Centimos | null {
   if (!linea || !producto || linea.quitada || linea.descuento) return null;
-  const { pesado, precioUnidad, cantidad, cents, unidad } = linea;
+  const { pesado, precioUnidad, cantidad, cents, unidad } = conSuMedida(linea, producto);
   if (!pesado) {
     const precio = Math.round(precioUnidad ?? (cantidad > 0 ? cents / cantidad : 0));
     return precio > 0 ? centimos(precio) : null;
