@@ -17,7 +17,7 @@ export const cantidadDe = ({ p, c }: Ingrediente, factor = 1): number =>
 export const sinCatalogo = ({ p, c }: Ingrediente): boolean => esLibre(p) && c > 0;
 const DEL_GRIFO = /^agua(?: (?:muy )?(?:fria|tibia|templada|caliente|hirviendo))?$/;
 
-const UNIDADES: Record<string, { u: Unidad; por: number }> = {
+export const UNIDADES: Partial<Record<string, { u: Unidad; por: number }>> = {
   g: { u: 'g', por: 1 },
   gr: { u: 'g', por: 1 },
   kg: { u: 'g', por: 1000 },

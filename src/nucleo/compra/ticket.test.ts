@@ -255,8 +255,10 @@ describe('what a line brings', () => {
     [PESO, { unidad: 'ud', formato: 1, peso: 150 }, 4.56, 37],
     [PESO, { unidad: 'ud', formato: 1 }, undefined, null],
     ['ACEITE 2 l x 4,00 8,00', {}, undefined, null],
-    ['PATATA 3 KG 2 ud 3,79 7,58', { formato: 2000 }, 6000, 252],
+    ['PATATA 3 KG 2 ud 3,79 7,58', { formato: 2000 }, 6000, 253],
     ['LIMON 1KG 1,45', { unidad: 'ud', formato: 1, peso: 125 }, 8, 18],
+    ['HUEVOS L 30U 6,00', { unidad: 'ud', formato: 12 }, 30, 240],
+    ['HUEVOS 2 ud 2,10 4,20', { unidad: 'ud', formato: 12 }, 24, 210],
     ['AGUA 1.5L P-6 1,68', { unidad: 'ml', formato: 9000 }, 9000, 168],
   ])('%s as %j', (texto, datos, cantidad, precio) => {
     const producto = prod('x', datos);

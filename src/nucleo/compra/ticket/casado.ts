@@ -1,6 +1,7 @@
 // What each line of a receipt is among the household's products. What the user has said wins; a likeness is
 // only proposed.
 
+import { UNIDADES } from '../../comida/ingredientes';
 import { sinTildes } from '../../formato';
 import { redondeoA } from '../../redondeo';
 import type { BuscaProducto, Producto } from '../../tipos/comida';
@@ -132,37 +133,32 @@ export const casarTicket = (ticket: Ticket, opciones: OpcionesCasar = {}): Ticke
     }),
   });
 
-const MEDIDA = /(?<![\d.,])(\d+(?:[.,]\d+)?) ?(kg|gr?|[cm]?l)(?!\p{L})/iu;
-const EN_GRAMOS_O_ML: Record<string, number> = { k: 1000, l: 1000, c: 10 };
+/** "5 KG", "1,5L", "30U". Apart from its number, "2 ud" is how many were bought. */
+const MEDIDA = /(?<![\d.,])(\d+(?:[.,]\d+)?)( ?(?:kg|gr?|[cm]?l)|uds?|u)(?!\p{L})/u;
 
 /**
- * "PATATA 3 KG" is no bag of two, whatever the catalogue's holds: it is three kilos, as if weighed. With more numbers in
- * its name it may be a pack of several.
+ * What one package of a line holds, in the product's unit: "PATATA 3 KG" is no bag of two, whatever the catalogue's is.
+ * With more numbers in its name it may be a pack of several.
  */
-function conSuMedida(linea: LineaTicket, producto: Producto): LineaTicket {
-  const { texto, cantidad, cents, pesado, cantidadAMano } = linea;
-  const [medida, numero, letras = ''] = MEDIDA.exec(texto) ?? [];
-  if (pesado || cantidadAMano || !medida) return linea;
-  const otros = texto.replace(medida, ' ').match(/\d+(?:[.,]\d+)?/g) ?? [];
-  const letra = letras.charAt(0).toLowerCase();
-  const unidad = /l$/i.test(letras) ? 'ml' : 'g';
-  const suelto = producto.unidad === 'ud' && producto.formato === 1 && unidad === 'g' && producto.peso;
-  const envase = Number(numero?.replace(',', '.')) * (EN_GRAMOS_O_ML[letra] ?? 1);
-  if (
-    otros.some(n => n !== String(cantidad) && !/[.,]\d\d$/.test(n)) ||
-    !(producto.unidad === unidad ? envase !== producto.formato : suelto)
-  )
-    return linea;
-  const todo = envase * cantidad;
-  const precioUnidad = centimos(Math.round((cents * 1000) / todo));
-  return { ...linea, pesado: true, cantidad: todo, unidad, precioUnidad };
+function envaseDe({ texto, cantidad, cantidadAMano }: LineaTicket, producto: Producto): number {
+  const formato = formatoDe(producto);
+  const impresa = texto.toLowerCase();
+  const [medida = '', numero = '', palabra = ''] = MEDIDA.exec(impresa) ?? [];
+  const unidad = UNIDADES[palabra.trim()];
+  const otros = impresa.replace(medida, ' ').match(/\d+(?:[.,]\d+)?/g) ?? [];
+  const esPack = otros.some(n => n !== String(cantidad) && !/[.,]\d\d$/.test(n));
+  if (!unidad || cantidadAMano || esPack) return formato;
+  const impreso = Number(numero.replace(',', '.')) * unidad.por;
+  if (unidad.u === (producto.unidad || 'ud')) return impreso;
+  // Lemons in a net.
+  return unidad.u === 'g' && formato === 1 && producto.peso ? impreso / producto.peso : formato;
 }
 
 /** What a line puts in the pantry, in the product's unit; null when its weight cannot be converted. */
 function cantidadDe(linea: LineaTicket, producto: Producto): number | null {
-  const { pesado, cantidad, unidad } = conSuMedida(linea, producto);
+  const { pesado, cantidad, unidad } = linea;
   const unidadDelProducto = producto.unidad || 'ud';
-  if (!pesado) return (cantidad ?? 1) * formatoDe(producto);
+  if (!pesado) return (cantidad ?? 1) * envaseDe(linea, producto);
   if (unidad === unidadDelProducto) return cantidad;
   return unidad === 'g' && unidadDelProducto === 'ud' && producto.peso && producto.peso > 0
     ? cantidad / producto.peso
@@ -193,9 +189,10 @@ export function precioPorPaquete(
   producto: Producto | null | undefined,
 ): Centimos | null {
   if (!linea || !producto || linea.quitada || linea.descuento) return null;
-  const { pesado, precioUnidad, cantidad, cents, unidad } = conSuMedida(linea, producto);
+  const { pesado, precioUnidad, cantidad, cents, unidad } = linea;
   if (!pesado) {
-    const precio = Math.round(precioUnidad ?? (cantidad > 0 ? cents / cantidad : 0));
+    const deUno = precioUnidad ?? (cantidad > 0 ? cents / cantidad : 0);
+    const precio = Math.round((deUno * formatoDe(producto)) / envaseDe(linea, producto));
     return precio > 0 ? centimos(precio) : null;
   }
   if (!precioUnidad || !(precioUnidad > 0) || unidad !== 'g') return null;
