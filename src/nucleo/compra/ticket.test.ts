@@ -91,6 +91,7 @@ describe('leerTicket', () => {
     ['the name above', 'CERVEZA 0,33L\n6 x ( 0,72 ) 4,32', 'CERVEZA', 6, 72],
     ['a scale', 'TOMATE PERA\n0,845 1,99 1,68', 'TOMATE PERA', 845, 199],
     ['a weak reader', 'LECHE 2 x 1,O5 2, 10', 'LECHE', 2, 105],
+    ['a weaker one', 'TERNERA 7,59\n0, 345 kg a 22,00 €/kg', 'TERNERA', 345, 2200],
   ])('reads how many or how heavy: %s', (_, texto, descripcion, cantidad, precioUnidad) => {
     const { lineas, descartadas } = leerTicket(texto);
     expect(lineas).toMatchObject([{ descripcion, cantidad, precioUnidad }]);
@@ -105,6 +106,7 @@ describe('leerTicket', () => {
       150,
       2,
     ],
+    ['under another word', 'Fecha 12/03/26 Hora 20.59\nPAN 1,00\nSAL 0,50\nSUMA 2 ART. 1,50', 150, 2],
     ['beside a toothpaste', 'PAN 1,00\nCOLGATE TOTAL 2,85\nSAL 0,50\nTOTAL 4,35', 435, 3],
     ['below a sum that is no item', 'PAN 1,00\nSAL 0,50\nSUMA 1,50\nDTO PAN 0,20\nTOTAL 1,30', 130, 3],
     ['of the first of two', 'PAN 1,00\nTOTAL 1,00\nDescripción Importe\nSAL 0,50\nTOTAL 0,50', 100, 1],
@@ -141,8 +143,10 @@ it.each([
   ['ARROZ 1,20 X 3 3,60', 'ARROZ', 3, 360],
   ['ARROZ 3 x 1,20 € 3,60', 'ARROZ', 3, 360],
   ['MANTEL 1,20 X 3 9,95', 'MANTEL', 1, 995],
-  ['ARROZ 6 ud 0,85 € 5,10 € A', 'ARROZ ud', 6, 510],
+  ['ARROZ 6 ud 0,85 € 5,10 € A', 'ARROZ', 6, 510],
   ['0,684 TOMATE 1,99 1,36', 'TOMATE', 684, 136],
+  ['094 TOMATE 1,36', 'TOMATE', 1, 136],
+  ['AUCHAN LECHE 2x1,05 2,10', 'AUCHAN LECHE', 2, 210],
   ['0,684 TOMATE 1,93 1,36', 'TOMATE', 684, 136],
   ['ATUN 80G X3 2,35', 'ATUN', 1, 235],
   ['FREGONA 0,17-', 'FREGONA', 1, -17],

@@ -66,7 +66,7 @@ function endereza<T extends Sitio>(trozos: readonly T[]): T[] {
     const alturas = enderezadas(postura).sort((a, b) => a - b);
     return suma(alturas, (y, i) => Math.min(salto, y - (alturas[i - 1] ?? y)));
   };
-  const alturas = enderezadas(asienta(asienta([0, 0, 0], torcidos, 64), dispersos, 4));
+  const alturas = enderezadas(asienta(asienta([0, 0, 0], torcidos, 64), dispersos, 8));
   return trozos.map((trozo, i) => ({ ...trozo, y: alturas[i]! }));
 }
 

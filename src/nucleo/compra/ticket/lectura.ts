@@ -18,7 +18,7 @@ const TIENDA =
 
 const ES_DE_COMIDA = new RegExp(`${TIENDA.source}|(?:SUPER|HIPER)MERCA|(?:FRUT|CARNIC|PESCAD|PANAD)ERIA`);
 const PISTAS = [
-  /TOTAL\s*\(?€|TOTAL\s+A\s+PAGAR|IMPORTE\s+TOTAL/,
+  /TOTAL\s*\(?€|A\s+PAGAR|IMPORTE\s+TOTAL/,
   /IVA|I\.V\.A|IGIC|BASE\s+IMPONIBLE/,
   ES_DE_COMIDA,
   /€\/KG|P\.?\s?UNIT|DESCRIPCION/,
@@ -27,28 +27,29 @@ const PISTAS = [
 const ES_DE_OTRA_COSA =
   /LIQUIDO\s*(?:TOTAL\s*)?A\s*PERCIBIR|SALDO\s+(?:ANTERIOR|FINAL)|EXTRACTO\s+DE|(?<![A-ZÑ0-9_])ISIN(?![A-ZÑ0-9_])|COMENSALES|CAMARER[OA]|^\W*MESA\W+\d/m;
 
+type Leida = Pick<Ticket, 'cuadra' | 'lineas'> & Partial<Pick<TicketCasado, 'casadas'>>;
+
 /**
- * Whether a text looks like a supermarket receipt. Clothes and medicines have totals and taxes, too: where no shop tells,
- * the household must know a third of what was read.
+ * Whether a text looks like a supermarket receipt. Clothes and petrol have totals and taxes, too: where no shop tells,
+ * something must have been weighed, or two things be known to the household.
  */
 export function pareceTicket(
   texto: string | null | undefined,
-  { cuadra, casadas = 1, sinCasar = 0 }: Pick<Ticket, 'cuadra'> & Partial<TicketCasado> = leerTicket(texto),
+  { cuadra, lineas, casadas = 2 }: Leida = leerTicket(texto),
 ): boolean {
   const limpio = limpia(texto);
   if (ES_DE_OTRA_COSA.test(limpio)) return false;
-  const pistas = PISTAS.filter(pista => pista.test(limpio)).length;
-  return (
-    // Small shops print few of them: one is enough where the items add up to the total.
-    (pistas >= 2 || (pistas === 1 && cuadra === true)) &&
-    (ES_DE_COMIDA.test(limpio) || 2 * casadas >= sinCasar)
-  );
+  // Small shops print few of them, but their items add up to the total.
+  const esTicket = cuadra || PISTAS.filter(pista => pista.test(limpio)).length >= 2;
+  const esDeComida = ES_DE_COMIDA.test(limpio) || casadas >= 2 || lineas.some(l => l.unidad === 'g');
+  return esTicket && esDeComida;
 }
 
 const ES_CABECERA = /DESCRIPCION.*(?:P\.?\s*UNIT|IMP|TOTAL)/;
 const ES_BLOQUE_IVA =
   /BASE\s*IMPONIBLE|CUOTA|^(?:IVA(?![A-ZÑ0-9_])|IMP\.?\s+%|\d{1,2}\s*%(?!.*-\d)|[A-ZÑ]\s+IVA(?![A-ZÑ0-9_]))/;
-const ES_TOTAL = /(?<![A-ZÑ]|SUB\W|AHORRO )TOT(?:AL)?(?![A-ZÑ]|\W+(?:DE )?(?:DESCUENTO|DTO|AHORR))/;
+const ES_TOTAL =
+  /(?<![A-ZÑ]|SUB\W|AHORRO )(?:TOT(?:AL)?|SUMA|A PAGAR)(?![A-ZÑ]|\W+(?:DE )?(?:DESCUENTO|DTO|AHORR))/;
 
 /** The days printed on a line, as far as such days exist. */
 const fechasDe = (linea: string): string[] =>
@@ -174,6 +175,7 @@ export function leerTicket(texto: string | null | undefined, { hoy }: { hoy?: st
   return {
     tienda: tienda?.replace('AUCHAN', 'ALCAMPO') ?? null,
     fecha: impresas.flatMap(fechasDe).find(esCreible) ?? null,
-    ...leerCuenta(impresas),
+    // The hour beside the day looks like an amount: "20.59".
+    ...leerCuenta(impresas.filter(linea => !fechasDe(linea).length)),
   };
 }

@@ -30,24 +30,30 @@ export const importeDe = (linea: string): RegExpExecArray | undefined =>
 /** A reader splits amounts ("2, 40") and takes their zeros for letters ("1,O5"). */
 export const repara = (linea: string): string =>
   linea
-    .replace(/(?<=\d) ?([.,]) ?(?=[\dO]{2}(?!\d|(?!x)\p{L}))/giu, '$1')
+    .replace(/(?<=\d) ?([.,]) ?(?=[\dO]{2,3}(?!\d|(?!x)\p{L}))/giu, '$1')
     .replace(/(?<![\p{L}\d])[\dO]+[.,][\dO]{2,3}(?!\d|(?!x)\p{L})/giu, numero => numero.replace(/O/gi, '0'));
 
+/** Payment and tax lines, addresses. */
 const NO_ES_PRODUCTO = new RegExp(
   `^(?:${[
     'TOTAL|SUB\\W?TOTAL|ENTREGA|EFECTIVO|CAMBIO|TARJETA|VISA|MASTERCARD|CONTACTLESS|IVA|BASE|CUOTA|TIPO',
     'ARTICULOS|DESCRIPCION|P\\.?\\s?UNIT|IMPORTE|IMP\\.|FACTURA|N\\.?\\s?FACTURA|TICKET|[CN]\\.?I\\.?F',
-    'TELEFONO|GRACIAS|ATENCION|HORARIO|AUTORIZACION|COMERCIO|TERMINAL|OPERACION|PARKING|SUPERMERCADOS',
-    'MERCADONA|ALCAMPO|AUCHAN|SUPECO|CARREFOUR|LIDL|ALDI|EROSKI|CONSUM|AVDA|CALLE|C/|PLAZA|POLIGONO',
-    '€|(?:DEVOLUCION|\\d{1,2}\\s*%)(?!.*-\\d)',
-    '(?:TARJ|AUT|DIA|N\\.?C|AID|ARC|NUM|[A-ZÑ]\\s+IVA)(?![A-ZÑ0-9_])',
+    'TELEFONO|GRACIAS|ATENCION|HORARIO|AUTORIZACION|COMERCIO|TERMINAL|OPERACION|PARKING',
+    'AVDA|CALLE|C/|PLAZA|POLIGONO|€|(?:DEVOLUCION|\\d{1,2}\\s*%)(?!.*-\\d)',
+    '(?:TARJ|AUT|N\\.?C|AID|ARC|NUM|[A-ZÑ]\\s+IVA)(?![A-ZÑ0-9_])',
     'S\\.?A\\.?$',
   ].join('|')})`,
 );
-/** Headers, footers, payment and tax lines, addresses. */
-export const nuncaEsProducto = (limpio: string): boolean => NO_ES_PRODUCTO.test(limpio);
+/** With an amount it is the shop's own brand: "AUCHAN LECHE 0,87". */
+const ES_LA_TIENDA =
+  /^(?:SUPERMERCADOS|MERCADONA|ALCAMPO|AUCHAN|SUPECO|CARREFOUR|LIDL|ALDI|EROSKI|CONSUM|DIA(?![A-ZÑ0-9_]))/;
+/** What a line without an amount is when it names nothing that was bought. */
+export const nuncaEsProducto = (limpio: string): boolean =>
+  NO_ES_PRODUCTO.test(limpio) || ES_LA_TIENDA.test(limpio);
 
-const ES_DESCUENTO = palabras('DTO|(?<!(?:PACK|FORMATO|TAMAÑO) )AHORRO|PROMOCION|CUPON|3X2|2X1');
+const ES_DESCUENTO = palabras(
+  'DTO|(?<!(?:PACK|FORMATO|TAMAÑO) )AHORRO|PROMOCION|CUPON|(?:3X2|2X1)(?![.,]\\d)',
+);
 
 /** "0,684 kg x 2,49", not "80G X3"; some shops leave out the mark where "€/kg" follows. */
 const PESADO =
@@ -82,7 +88,7 @@ function aUnidad(cantidad: string, palabra: string): Pick<LineaTicket, 'cantidad
 const UNIDAD = '(?:kg|g|l|ml)';
 // Not \b, which would take the L out of "LÍQUIDO".
 const SIGNOS = new RegExp(
-  `(?<![\\p{L}\\p{N}])(?:eur|x|${UNIDAD}(?:/\\s*${UNIDAD})?)(?![\\p{L}\\p{N}])|[€*×]`,
+  `(?<![\\p{L}\\p{N}])(?:eur|x|uds?|${UNIDAD}(?:/\\s*${UNIDAD})?)(?![\\p{L}\\p{N}])|[€*×]`,
   'giu',
 );
 
@@ -124,7 +130,7 @@ export function cuentaQueCuadra(texto: string, importe: number): Cuenta | null {
 export function leerLinea(linea: string | null | undefined): LineaTicket | null {
   const texto = (linea ?? '').normalize('NFC').replace(/\s+/g, ' ').trim();
   const limpio = limpia(texto);
-  if (texto.length < 3 || nuncaEsProducto(limpio)) return null;
+  if (texto.length < 3 || NO_ES_PRODUCTO.test(limpio)) return null;
 
   const pesado = PESADO.exec(texto);
   // The price of a kilo is no amount: "0,450 kg x 12,00 EUR/kg" weighs the line above.
@@ -155,6 +161,6 @@ export function leerLinea(linea: string | null | undefined): LineaTicket | null 
       ? { ...comun, ...aUnidad(peso[0], 'kg'), precioUnidad: null, pesado: true }
       : null;
   }
-  const cantidad = Number(/^(\d{1,3}) (?=\D)/.exec(texto)?.[1] ?? 1);
+  const cantidad = Number(/^([1-9]\d{0,2}) (?=\D)/.exec(texto)?.[1] ?? 1);
   return { ...comun, ...(cuenta ?? { cantidad, unidad: 'ud', precioUnidad: null, pesado: false }) };
 }
