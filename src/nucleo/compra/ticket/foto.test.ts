@@ -61,3 +61,15 @@ it('reads the lines of a bent receipt by how they fit together, long names too',
   );
   expect(textoDe({ blocks: [{ lines }] }).split('\n')).toEqual(doce);
 });
+
+it('keeps four columns together that never stand quite as high', () => {
+  const filas = ['PAN 1 0,90 0,90', 'SAL 2 0,30 0,60', 'UVA 1 1,99 1,99', 'AJO 3 0,50 1,50'];
+  const lines = filas.flatMap((fila, i) =>
+    fila.split(' ').map((text, columna) => {
+      const y = 60 * i + ((5 * i + 7 * columna) % 12);
+      const esquinas = [0, 80, 80, 0].map((x, n) => ({ x: 200 * columna + x, y: n < 2 ? y : y + 40 }));
+      return { text, cornerPoints: esquinas };
+    }),
+  );
+  expect(textoDe({ blocks: [{ lines }] }).replaceAll('   ', ' ')).toBe(filas.join('\n'));
+});

@@ -10,12 +10,12 @@ export interface TextoReconocido {
   blocks?: (Situado & { lines?: Situado[] })[];
 }
 
-/** The middle of a piece, and how far its upper edge runs and falls. */
-function sitio({ cornerPoints: [desde, hasta] = [], boundingBox }: Situado) {
+/** The middle of a piece, how far its upper edge runs and falls, and how tall its letters are. */
+function sitio({ cornerPoints: [desde, hasta, , abajo] = [], boundingBox }: Situado) {
   const { x, y } = desde ?? { x: boundingBox?.left ?? 0, y: boundingBox?.top ?? 0 };
   const largo = (hasta?.x ?? x) - x;
   const caida = (hasta?.y ?? y) - y;
-  return { x: x + largo / 2, y: y + caida / 2, largo, caida };
+  return { x: x + largo / 2, y: y + caida / 2, largo, caida, alto: (abajo?.y ?? y) - y };
 }
 type Sitio = ReturnType<typeof sitio>;
 
@@ -71,11 +71,13 @@ function endereza<T extends Sitio>(trozos: readonly T[]): T[] {
 }
 
 /** How far apart two pieces of one printed line may stand, by the photograph's own line spacing. */
-function margenDeLinea(alturas: readonly number[]): number {
-  const saltos = alturas
+function margenDeLinea(trozos: readonly Sitio[]): number {
+  const saltos = trozos
     .slice(1)
-    .map((y, i) => y - alturas[i]!)
-    .filter(salto => salto > 2)
+    .map(({ y, alto }, i) => ({ salto: y - trozos[i]!.y, alto }))
+    // The pieces of one line never stand quite as high.
+    .filter(({ salto, alto }) => salto > Math.max(2, alto / 4))
+    .map(({ salto }) => salto)
     .sort((a, b) => a - b);
   const renglon = saltos[Math.floor(saltos.length / 2)] ?? 0;
   return renglon > 0 ? Math.max(4, 0.4 * renglon) : 12;
@@ -87,11 +89,11 @@ export function textoDe({ text = '', blocks = [] }: TextoReconocido): string {
     blocks.flatMap(bloque => {
       if (bloque.lines?.length)
         return bloque.lines.map(linea => ({ ...sitio(linea), texto: linea.text ?? '' }));
-      return bloque.text ? [{ ...sitio(bloque), x: 0, texto: bloque.text }] : [];
+      return bloque.text ? [{ ...sitio(bloque), x: 0, alto: 0, texto: bloque.text }] : [];
     }),
   ).sort((a, b) => a.y - b.y || a.x - b.x);
   if (!trozos.length) return text;
-  const margen = margenDeLinea(trozos.map(({ y }) => y));
+  const margen = margenDeLinea(trozos);
   const lineas: (typeof trozos)[] = [];
   for (const trozo of trozos) {
     const ultima = lineas.at(-1);
