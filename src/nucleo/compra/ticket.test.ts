@@ -58,6 +58,7 @@ describe('leerTicket', () => {
     ['31/04/2026', null],
     ['12/03/202', null],
     ['1.3.26', '2026-03-01'],
+    ['0l/O3/2026', '2026-03-01'],
     ['Nº 41197-51-71878 12/03/2026', '2026-03-12'],
   ])('the day of "%s" is %s', (linea, fecha) => {
     expect(leerTicket(linea).fecha).toBe(fecha);
@@ -91,6 +92,8 @@ describe('leerTicket', () => {
     ['the name above', 'CERVEZA 0,33L\n6 x ( 0,72 ) 4,32', 'CERVEZA', 6, 72],
     ['a scale', 'TOMATE PERA\n0,845 1,99 1,68', 'TOMATE PERA', 845, 199],
     ['a weak reader', 'LECHE 2 x 1,O5 2, 10', 'LECHE', 2, 105],
+    ['a reader that sees letters', 'l PAN l,80 1,80', 'PAN', 1, 180],
+    ['a weight above', '0,514 kg x 8,95 €/kg\nFUET 4,60', 'FUET', 514, 895],
     ['a weaker one', 'TERNERA 7,59\n0, 345 kg a 22,00 €/kg', 'TERNERA', 345, 2200],
   ])('reads how many or how heavy: %s', (_, texto, descripcion, cantidad, precioUnidad) => {
     const { lineas, descartadas } = leerTicket(texto);
@@ -106,6 +109,7 @@ describe('leerTicket', () => {
       150,
       2,
     ],
+    ['under a misread one', 'PAN 1,00\nSAL 0,50\nTOTAI 1,50', 150, 2],
     ['under another word', 'Fecha 12/03/26 Hora 20.59\nPAN 1,00\nSAL 0,50\nSUMA 2 ART. 1,50', 150, 2],
     ['beside a toothpaste', 'PAN 1,00\nCOLGATE TOTAL 2,85\nSAL 0,50\nTOTAL 4,35', 435, 3],
     ['below a sum that is no item', 'PAN 1,00\nSAL 0,50\nSUMA 1,50\nDTO PAN 0,20\nTOTAL 1,30', 130, 3],
@@ -181,7 +185,7 @@ it.each([
   ['SALARIO BASE 1.200,00\nTOTAL DEVENGADO 1.200,00\nIVA\nLÍQUIDO TOTAL A PERCIBIR 1.000,00', false],
   ['PAN 1,20\nLECHE 1,05\nTOTAL 2,25\nIVA INCLUIDO', true],
   ['PAN 1,20\nLECHE 1,05\nTOTAL 9,99\nIVA INCLUIDO', false],
-  ['Mesa: 5\nDescripción Importe\nPAN 1,20\nTOTAL 1,20 €\nIVA INCLUIDO', false],
+  ['12/03/2026 15:37 Mesa: 5\nDescripción Importe\nPAN 1,20\nTOTAL 1,20 €\nIVA INCLUIDO', false],
   ['Descripción Importe\nNARANJA MESA 0,984\nPAN 1,20\nTOTAL 1,20 €\nIVA INCLUIDO', true],
 ])('whether %j is a receipt: %s', (texto, es) => {
   expect(pareceTicket(texto)).toBe(es);

@@ -18,14 +18,14 @@ const TIENDA =
 
 const ES_DE_COMIDA = new RegExp(`${TIENDA.source}|(?:SUPER|HIPER)MERCA|(?:FRUT|CARNIC|PESCAD|PANAD)ERIA`);
 const PISTAS = [
-  /TOTAL\s*\(?€|A\s+PAGAR|IMPORTE\s+TOTAL/,
+  /TOTAL\s*(?:\(?€|COMPRA)|A\s+PAGAR|IMPORTE\s+TOTAL/,
   /IVA|I\.V\.A|IGIC|BASE\s+IMPONIBLE/,
   ES_DE_COMIDA,
   /€\/KG|P\.?\s?UNIT|DESCRIPCION/,
 ];
 /** A payslip, the statement of a bank or of a broker, the bill of a restaurant. */
 const ES_DE_OTRA_COSA =
-  /LIQUIDO\s*(?:TOTAL\s*)?A\s*PERCIBIR|SALDO\s+(?:ANTERIOR|FINAL)|EXTRACTO\s+DE|(?<![A-ZÑ0-9_])ISIN(?![A-ZÑ0-9_])|COMENSALES|CAMARER[OA]|^\W*MESA\W+\d/m;
+  /LIQUIDO\s*(?:TOTAL\s*)?A\s*PERCIBIR|SALDO\s+(?:ANTERIOR|FINAL)|EXTRACTO\s+DE|(?<![A-ZÑ0-9_])ISIN(?![A-ZÑ0-9_])|RESTAURANTE|COMENSALES|CAMARER[OA]|(?<![A-ZÑ] *)MESA\W+\d/;
 
 type Leida = Pick<Ticket, 'cuadra' | 'lineas'> & Partial<Pick<TicketCasado, 'casadas'>>;
 
@@ -49,7 +49,7 @@ const ES_CABECERA = /DESCRIPCION.*(?:P\.?\s*UNIT|IMP|TOTAL)/;
 const ES_BLOQUE_IVA =
   /BASE\s*IMPONIBLE|CUOTA|^(?:IVA(?![A-ZÑ0-9_])|IMP\.?\s+%|\d{1,2}\s*%(?!.*-\d)|[A-ZÑ]\s+IVA(?![A-ZÑ0-9_]))/;
 const ES_TOTAL =
-  /(?<![A-ZÑ]|SUB\W|AHORRO )(?:TOT(?:AL)?|SUMA|A PAGAR)(?![A-ZÑ]|\W+(?:DE )?(?:DESCUENTO|DTO|AHORR))/;
+  /(?<![A-ZÑ]|SUB\W|AHORRO )(?:TOT(?:A[LI])?|SUMA|A PAGAR)(?![A-ZÑ]|\W+(?:DE )?(?:DESCUENTO|DTO|AHORR))/;
 
 /** The days printed on a line, as far as such days exist. */
 const fechasDe = (linea: string): string[] =>
@@ -90,9 +90,11 @@ function leerArticulos(impresas: readonly string[]): Pick<Ticket, 'lineas' | 'de
     const linea = leerLinea(impresa);
     if (linea) {
       const { descripcion, texto, cents, precioUnidad } = linea;
+      const cuenta = precioUnidad === null && cuentaQueCuadra(encima, cents);
+      if (cuenta && descartadas.at(-1) === encima) descartadas.pop();
       lineas.push({
         ...linea,
-        ...(precioUnidad === null && cuentaQueCuadra(encima, cents)),
+        ...cuenta,
         ...(!descripcion && {
           descripcion: describe(nombre) || SIN_NOMBRE,
           texto: `${nombre} ${texto}`.trim(),

@@ -27,11 +27,15 @@ export const importeDe = (linea: string): RegExpExecArray | undefined =>
       !/^(?:[.,]\d|(?:[ck]?[lg]|ml|gr)(?!\p{L}))/iu.test(linea.slice(index + numero.length)),
   );
 
-/** A reader splits amounts ("2, 40") and takes their zeros for letters ("1,O5"). */
+const CIFRAS: Record<string, string> = { o: '0', i: '1', l: '1' };
+/** A reader splits amounts ("2, 40") and takes digits for letters ("1,O5", "0l/03/2026", "l PAN"). */
 export const repara = (linea: string): string =>
   linea
+    .replace(/^l(?= )/i, '1')
     .replace(/(?<=\d) ?([.,]) ?(?=[\dO]{2,3}(?!\d|(?!x)\p{L}))/giu, '$1')
-    .replace(/(?<![\p{L}\d])[\dO]+[.,][\dO]{2,3}(?!\d|(?!x)\p{L})/giu, numero => numero.replace(/O/gi, '0'));
+    .replace(/(?<![\p{L}\d])[\dOIL]+(?:[.,/][\dO]{2,})+(?!\d|(?!x)\p{L})/giu, numero =>
+      numero.replace(/\D/g, letra => CIFRAS[letra.toLowerCase()] ?? letra),
+    );
 
 /** Payment and tax lines, addresses. */
 const NO_ES_PRODUCTO = new RegExp(
