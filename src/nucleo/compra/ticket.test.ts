@@ -59,6 +59,7 @@ describe('leerTicket', () => {
     ['12/03/202', null],
     ['1.3.26', '2026-03-01'],
     ['0l/O3/2026', '2026-03-01'],
+    ['I8-03-2026', null],
     ['Nº 41197-51-71878 12/03/2026', '2026-03-12'],
   ])('the day of "%s" is %s', (linea, fecha) => {
     expect(leerTicket(linea).fecha).toBe(fecha);
@@ -92,7 +93,7 @@ describe('leerTicket', () => {
     ['the name above', 'CERVEZA 0,33L\n6 x ( 0,72 ) 4,32', 'CERVEZA', 6, 72],
     ['a scale', 'TOMATE PERA\n0,845 1,99 1,68', 'TOMATE PERA', 845, 199],
     ['a weak reader', 'LECHE 2 x 1,O5 2, 10', 'LECHE', 2, 105],
-    ['a reader that sees letters', 'l PAN l,80 1,80', 'PAN', 1, 180],
+    ['a reader that sees letters', 'l PAN l,8S 1,8S B', 'PAN', 1, 185],
     ['a weight above', '0,514 kg x 8,95 €/kg\nFUET 4,60', 'FUET', 514, 895],
     ['a weaker one', 'TERNERA 7,59\n0, 345 kg a 22,00 €/kg', 'TERNERA', 345, 2200],
   ])('reads how many or how heavy: %s', (_, texto, descripcion, cantidad, precioUnidad) => {
@@ -166,6 +167,7 @@ it.each([
   'ATIENDE TEL. 961 974 050',
   'FECHA 08.12.2026',
   'CERVEZA 0,33L',
+  '1 PARKING 0,00',
   '0,450 kg x 12,00 EUR/kg',
   '0,714 AGUACATE 6,05',
 ])('finds no amount in "%s"', linea => {
@@ -192,10 +194,12 @@ it.each([
 });
 
 it.each([
-  ['ZARA', false],
-  ['SUPERMERCADOS ZARA', true],
-])('%s, which sells nothing that the household knows, is a food shop: %s', (tienda, es) => {
-  const texto = `${tienda}\nCAMISETA 12,95\nTOTAL A PAGAR 12,95\nIVA 21%`;
+  ['ZARA\nCAMISETA 12,95\nTOTAL A PAGAR 12,95', false],
+  ['SUPERMERCADOS ZARA\nCAMISETA 12,95\nTOTAL A PAGAR 12,95', true],
+  ['CARBURANTES\nSIN PLOMO 31,39 1,529 48,00\nTOTAL A PAGAR 48,00', false],
+  ['MARISOL\nHABAS 0,848 2,90 2,46\nNISPERO 1,248 3,50 4,37\nTOTAL A PAGAR 6,83', true],
+])('whether %j, nothing of which the household knows, is of a food shop: %s', (impreso, es) => {
+  const texto = `${impreso}\nIVA 21%`;
   expect(pareceTicket(texto, casarTicket(leerTicket(texto), { productos: [prod('Leche')] }))).toBe(es);
 });
 

@@ -31,7 +31,7 @@ type Leida = Pick<Ticket, 'cuadra' | 'lineas'> & Partial<Pick<TicketCasado, 'cas
 
 /**
  * Whether a text looks like a supermarket receipt. Clothes and petrol have totals and taxes, too: where no shop tells,
- * something must have been weighed, or two things be known to the household.
+ * two things must have been weighed or be known to the household.
  */
 export function pareceTicket(
   texto: string | null | undefined,
@@ -41,7 +41,8 @@ export function pareceTicket(
   if (ES_DE_OTRA_COSA.test(limpio)) return false;
   // Small shops print few of them, but their items add up to the total.
   const esTicket = cuadra || PISTAS.filter(pista => pista.test(limpio)).length >= 2;
-  const esDeComida = ES_DE_COMIDA.test(limpio) || casadas >= 2 || lineas.some(l => l.unidad === 'g');
+  const pesadas = lineas.filter(l => l.unidad === 'g' && !l.casa).length;
+  const esDeComida = ES_DE_COMIDA.test(limpio) || casadas + pesadas >= 2;
   return esTicket && esDeComida;
 }
 
@@ -53,7 +54,7 @@ const ES_TOTAL =
 
 /** The days printed on a line, as far as such days exist. */
 const fechasDe = (linea: string): string[] =>
-  [...linea.matchAll(/(?<![\d/.-])(\d{1,2})[/.-](\d{1,2})[/.-](\d{4}|\d\d)(?![\d/-])/g)]
+  [...linea.matchAll(/(?<![\p{L}\d/.-])(\d{1,2})[/.-](\d{1,2})[/.-](\d{4}|\d\d)(?![\d/-])/gu)]
     .map(([, dia = '', mes = '', ano = '']) =>
       [ano.padStart(4, '20'), mes.padStart(2, '0'), dia.padStart(2, '0')].join('-'),
     )

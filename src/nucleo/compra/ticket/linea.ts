@@ -27,14 +27,15 @@ export const importeDe = (linea: string): RegExpExecArray | undefined =>
       !/^(?:[.,]\d|(?:[ck]?[lg]|ml|gr)(?!\p{L}))/iu.test(linea.slice(index + numero.length)),
   );
 
-const CIFRAS: Record<string, string> = { o: '0', i: '1', l: '1' };
-/** A reader splits amounts ("2, 40") and takes digits for letters ("1,O5", "0l/03/2026", "l PAN"). */
+const CIFRAS: Record<string, string> = { o: '0', d: '0', i: '1', l: '1', s: '5' };
+/** A reader splits amounts ("2, 40") and takes digits for letters ("1,O5", "S,45", "0l/03/2026", "l PAN"). */
 export const repara = (linea: string): string =>
   linea
     .replace(/^l(?= )/i, '1')
     .replace(/(?<=\d) ?([.,]) ?(?=[\dO]{2,3}(?!\d|(?!x)\p{L}))/giu, '$1')
-    .replace(/(?<![\p{L}\d])[\dOIL]+(?:[.,/][\dO]{2,})+(?!\d|(?!x)\p{L})/giu, numero =>
-      numero.replace(/\D/g, letra => CIFRAS[letra.toLowerCase()] ?? letra),
+    .replace(
+      /(?<![\p{L}\d])(?=\S{0,2}\d)[\dODILS]+(?:[.,/](?:[\dO]{2,4}|[\dODS]{2}))+(?!\d|(?!x)\p{L})/giu,
+      numero => numero.replace(/\D/g, letra => CIFRAS[letra.toLowerCase()] ?? letra),
     );
 
 /** Payment and tax lines, addresses. */
@@ -42,7 +43,7 @@ const NO_ES_PRODUCTO = new RegExp(
   `^(?:${[
     'TOTAL|SUB\\W?TOTAL|ENTREGA|EFECTIVO|CAMBIO|TARJETA|VISA|MASTERCARD|CONTACTLESS|IVA|BASE|CUOTA|TIPO',
     'ARTICULOS|DESCRIPCION|P\\.?\\s?UNIT|IMPORTE|IMP\\.|FACTURA|N\\.?\\s?FACTURA|TICKET|[CN]\\.?I\\.?F',
-    'TELEFONO|GRACIAS|ATENCION|HORARIO|AUTORIZACION|COMERCIO|TERMINAL|OPERACION|PARKING',
+    'TELEFONO|GRACIAS|ATENCION|HORARIO|AUTORIZACION|COMERCIO|TERMINAL|OPERACION|(?:\\d )?PARKING',
     'AVDA|CALLE|C/|PLAZA|POLIGONO|€|(?:DEVOLUCION|\\d{1,2}\\s*%)(?!.*-\\d)',
     '(?:TARJ|AUT|N\\.?C|AID|ARC|NUM|[A-ZÑ]\\s+IVA)(?![A-ZÑ0-9_])',
     'S\\.?A\\.?$',
