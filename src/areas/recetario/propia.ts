@@ -25,14 +25,14 @@ import { encajaDieta } from '../../nucleo/comida/dieta';
 import {
   ingredienteDeLinea,
   lineaDeIngrediente,
-  productoDeLinea,
+  productosDeLinea,
   sinCatalogo,
 } from '../../nucleo/comida/ingredientes';
 import { cuantos, esc, leerNumero } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
 import { porRacion } from '../../nucleo/similitud';
-import type { Carne, Macros, Momento, Receta } from '../../nucleo/tipos/comida';
+import type { Carne, Macros, Momento, Producto, Receta } from '../../nucleo/tipos/comida';
 import { cambiarMenu } from '../compra/servicios';
 
 type Opcion = readonly [valor: string, texto: string];
@@ -147,9 +147,6 @@ const lineas = (clave: string): string[] =>
     .map(linea => linea.trim())
     .filter(Boolean);
 
-/** "Espaguetis con pollo" links to spaghetti, and "gelatina de limón" to lemons. */
-const DE_ANIMAL = /(?<!\p{L})(?:carne|pollo|pavo|cerdo|ternera|cordero|conejo|lomo|jamón|gelatina)/iu;
-
 function leida(): Omit<Receta, 'id'> {
   const raciones = Math.max(1, Math.round(cifra('raciones') ?? 1));
   const deRacion = (clave: keyof Macros) =>
@@ -160,19 +157,12 @@ function leida(): Omit<Receta, 'id'> {
   const escritos = lineas('ingredientes');
   const ingredientes = escritos.map(linea => ingredienteDeLinea(linea, catalogo));
   // Only of the catalogue's products one knows what they come from.
-  const encaja = (linea: string) => {
-    const prod = productoDeLinea(linea, catalogo);
-    return (
-      !!prod &&
-      !prod.propio &&
-      !DE_ANIMAL.test(linea) &&
-      encajaDieta({ dieta: prod.dieta ?? 'vegano' }, dieta)
-    );
-  };
+  const comen = (prod: Producto | null) =>
+    !!prod && !prod.propio && encajaDieta({ dieta: prod.dieta ?? 'vegano' }, dieta);
   const laComen =
     (carne === 'veg' || (carne === 'pescado' && dieta === 'pescetariano')) &&
     escritos.length > 0 &&
-    escritos.every(encaja);
+    escritos.every(linea => productosDeLinea(linea, catalogo).every(comen));
   return {
     nombre: escrito('nr-nombre'),
     mia: true,

@@ -31,9 +31,18 @@ const QUEBRADO = /^(?:(\d+)\s+(?:y\s+)?)?([1-3])\/([2-4])(?:\s+de)?(?=[^\d/])/;
 const DOS_O_TRES = /^2\/3 (?=(?!tazas)\S+s(?!\S))/i;
 /** "Kilo y medio", "2 tazas y media". */
 const Y_MEDIO = /^(\d*)\s*((?:kilo|kg|litro|l|docena|cucharad(?:it)?a|taza|vaso)s?)\s+y\s+medi[oa](?=\s)/i;
-/** "Harina 100 g", "Arroz: 300 g", "Huevos: 3". */
-const DETRAS =
-  /^(\D+?)[:,]?\s+([\d.,]+\s*(?:gramos?|gr?|kilos?|kilogramos?|kg|mililitros?|ml|cl|cc|dl|litros?|l)\.?|[1-9]\d?)$/i;
+const CUANTO = [
+  'gramos?|gr?|kilos?|kilogramos?|kg|mililitros?|ml|cl|cc|dl|litros?|l',
+  'dientes?|cucharad(?:it)?as?|vasos?|tazas?|pizcas?|rebanadas?|latas?|botes?|bolsas?|paquetes?',
+].join('|');
+/** "Harina 100 g", "Arroz: 300 g", "Huevos: 3", "Ajo, dos dientes". */
+const DETRAS = new RegExp(
+  `^(\\D+?)(?<! y)[:,]?\\s+((?:[\\d.,]+|una?|medi[oa]|dos|tres|cuatro)\\s*(?:${CUANTO})\\.?|[1-9]\\d?)$`,
+  'i',
+);
+/** "Zumo de 2 limones", "la piel de un limón": one buys them whole. */
+const LO_DE_DENTRO =
+  /^(?:el |la )?(?:zumo|jugo|piel|cáscara|ralladura|corteza) de (?=\d|(?:una?|medi[oa]|dos|tres) )/i;
 
 /** What a list that was pasted has before each line: "- 200 g de arroz", "• 2 huevos". */
 const VINETA = /^[^\p{L}\p{N}]+/u;
@@ -46,6 +55,7 @@ export function enCifras(linea: string): string {
     // "1'5 kg".
     .replace(/(?<=^\d+)['’´`](?=\d)/, ',')
     .replace(DETRAS, '$2 de $1')
+    .replace(LO_DE_DENTRO, '')
     .replace(/[¼½¾⅓⅔]/g, signo => ` ${SIGNOS[signo]}`)
     .trimStart()
     .replace(DOS_O_TRES, '2 ')

@@ -31,7 +31,9 @@ const productos = [
   producto('Zanahoria', 'g', { peso: 80 }),
   producto('Huevos', 'ud', { alergenos: ['huevos'] }),
   producto('Mantequilla', 'g', { alergenos: ['lacteos'] }),
-  producto('Harina', 'g', { alergenos: ['gluten'] }),
+  producto('Harina', 'g', { alergenos: ['gluten'], medida: { nombre: 'cucharada', cant: 10 } }),
+  producto('Limón', 'ud'),
+  producto('Mejillones', 'g', { pasillo: 'pescaderia', alergenos: ['moluscos'] }),
   producto('Pan de hamburguesa', 'ud', { alergenos: ['gluten', 'sesamo'] }),
   producto('Aceite de oliva', 'ml', { basico: true, medida: { nombre: 'cucharada', cant: 15 } }),
   producto('Pimentón', 'g', { basico: true, medida: { nombre: 'cucharadita', cant: 2.5 } }),
@@ -60,7 +62,7 @@ test.each([
   ['2 cucharadas de aceite', 'Aceite de oliva', 30, 'ml'],
   ['2 cucharadas soperas de aceite', 'Aceite de oliva', 30, 'ml'],
   ['1 cucharada de pimentón dulce de la Vera', 'Pimentón', 7.5, 'g'],
-  ['Pimentón', 'Pimentón', 2.5, 'g'],
+  ['Una pizca de pimentón', 'Pimentón', 0.5, 'g'],
   ['1 vaso de leche', 'Leche', 200, 'ml'],
   ['3 kilos de patatas', 'Patata', 3000, 'g'],
   ['1 kilogramo de patatas', 'Patata', 1000, 'g'],
@@ -73,6 +75,10 @@ test.each([
   ['33 cl de leche', 'Leche', 330, 'ml'],
   ['Dos huevos', 'Huevos', 2, 'ud'],
   ['Huevos: 3', 'Huevos', 3, 'ud'],
+  ['Ajo, dos dientes', 'Ajo', 10, 'g'],
+  ['Zumo de 2 limones', 'Limón', 2, 'ud'],
+  ['1 zanahoria grande (sin piel), en tiras', 'Zanahoria', 80, 'g'],
+  ['2 tazas de harina', 'Harina', 333.3, 'g'],
   ['Un cuarto de kilo de patatas', 'Patata', 250, 'g'],
   ['3/4 de kilo de patatas', 'Patata', 750, 'g'],
   ['Kilo y medio de patatas', 'Patata', 1500, 'g'],
@@ -105,13 +111,22 @@ test.each([
   ['300 g de salsa de tomate', 300, 'g'],
   ['1 cucharadita de ajo en polvo', 1, 'ud'],
   ['2 hamburguesas', 2, 'ud'],
+  ['1 lata de mejillones', 1, 'ud'],
+  ['100 g de pasta de zanahoria', 100, 'g'],
+  ['1 taza de nueces', 1, 'ud'],
+  // Nor only the first of several things.
+  ['1 cebolla y 1 tomate', 1, 'ud'],
+  ['200 ml de nata o leche', 200, 'ml'],
 ])('"%s" stays text', (linea, c, u) => {
   expect(ingredienteDeLinea(linea, productos)).toEqual({ p: `libre:${linea}`, c, u, libre: linea });
 });
 
-test('nobody buys the water of a soup', () => {
-  const lineas = ['2 litros de agua', 'Un vaso de agua tibia', '1 l de agua mineral', '1 rama de apio'];
-  expect(lineas.map(linea => cantidadDe(ingredienteDeLinea(linea, productos)))).toEqual([0, 0, 1000, 1]);
+test('nobody buys the water of a soup, nor the salt or the oil that no one measures', () => {
+  const lineas = ['2 litros de agua', 'Un vaso de agua tibia', 'Aceite, pimentón al gusto', 'Para la salsa:'];
+  const seCompran = ['1 l de agua mineral', '1 rama de apio', 'Aceite y romero'];
+  const cuanto = (linea: string) => cantidadDe(ingredienteDeLinea(linea, productos));
+  expect(lineas.map(cuanto)).toEqual([0, 0, 0, 0]);
+  expect(seCompran.map(cuanto)).toEqual([1000, 1, 1]);
 });
 
 test.each([

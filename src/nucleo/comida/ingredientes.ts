@@ -4,18 +4,26 @@ import { unionVetos } from './dieta';
 import { enCifras } from './enCifras';
 import { alergenosEscritos } from './fuentes';
 import { cuantoEs, leeMedida } from './medidas';
+import {
+  buscaProducto,
+  contiene,
+  ES_ENVASE,
+  enPalabras,
+  esSuClase,
+  nadaMas,
+  soloComoEsta,
+} from './queProducto';
 
 export const esLibre = (p: string): boolean => p.startsWith('libre:');
 
 /**
  * How much of its product an ingredient takes. One that is only text ("200 g de pollo") has no product to
- * measure it by: the whole line is one piece. Water comes from the tap, and is none.
+ * measure it by: the whole line is one piece, or none when there is nothing to buy.
  */
 export const cantidadDe = ({ p, c }: Ingrediente, factor = 1): number =>
   (esLibre(p) ? Math.sign(c) : c) * factor;
 /** Something to buy that is only text. */
 export const sinCatalogo = ({ p, c }: Ingrediente): boolean => esLibre(p) && c > 0;
-const DEL_GRIFO = /^agua(?: (?:muy )?(?:fria|tibia|templada|caliente|hirviendo))?$/;
 
 export const UNIDADES: Partial<Record<string, { u: Unidad; por: number }>> = {
   g: { u: 'g', por: 1 },
@@ -41,77 +49,26 @@ const CANTIDAD =
 /** "1.500 g" is a kilo and a half. In kilos and litres such a point is a decimal: "1.500 kg". */
 const EN_MILES = /^[1-9]\d{0,2}(?:\.\d{3})+(?!\d)/;
 
-const ENVASE = '(?:bote|lata|paquete|brick|bolsa|tarro|sobre|caja|botella)s?';
-const ES_ENVASE = new RegExp(`(?<![a-z0-9])(?:${ENVASE}|barras?)(?![a-z0-9])`);
-const QUITA_ENVASE = new RegExp(`(?<![a-z0-9])${ENVASE}(?![a-z0-9])\\s*(?:de\\s+)?`, 'g');
-
-/** "Un sobre de puré de patata" is no packet of potatoes, nor "una bolsa de patatas fritas". */
-const ELABORADO = /^(?:pure|sopa|salsa|zumo) de |^patatas fritas/;
-/** Nor is "crema de leche" milk, "leche de almendras" almonds or "chiles en vinagre" vinegar, however one measures them. */
-const OTRA_COSA = new RegExp(
-  [
-    '(?:^| o )(?:crema|dulce|leche|tortillas?|tallarines|gelatina) (?:de|sabor) (?!vaca|cabra|la )',
-    '^(?:pure|salsa|extracto|pasta|concentrado) de (?:tomate|ajo)|^vinagre de vino blanco',
-    '^leche (?:condensada|evaporada)|^(?:leche|ajo|cebolla) en polvo',
-    '^queso (?:crema|mascarpone|tipo philadelphia)',
-    '^tomates? secos?| en (?:vinagre|escabeche)| sin (?:lactosa|alcohol)| vegan[oa]',
-  ].join('|'),
-);
 /** Where bread is sold by the roll, a loaf is a quarter of a kilo of it. */
 const GRAMOS_BARRA = 250;
 const sinBarra = (nombre: string): string => nombre.replace(/^barras? de (?=pan$)/, '');
 
 const DOCENA = /^docenas? (?:de )?/;
 
-export const enPalabras = (texto: string): string[] => texto.match(/[a-z0-9]+/g) ?? [];
-
-/** A word as written, less "s" and less "es". */
-const formas = (palabra: string): string[] =>
-  [palabra, palabra.replace(/s$/, ''), palabra.replace(/es$/, '')].filter(forma => forma.length > 1);
-/** Singular and plural alike. */
-export const mismaPalabra = (a: string, b: string): boolean =>
-  a === b || formas(a).some(forma => formas(b).includes(forma));
-
-const contiene = (texto: string[], tramo: string[]): boolean =>
-  tramo.length > 0 &&
-  texto.some((_, i) => tramo.every((palabra, j) => mismaPalabra(texto[i + j] ?? '', palabra)));
-
-/** The product that a name means, or none when that would be a guess. */
-function buscaProducto(nombre: string, buscado: string, productos: readonly Producto[]): Producto | null {
-  const nombres = productos.map(producto => {
-    const texto = sinTildes(producto.nombre);
-    return { producto, texto, palabras: enPalabras(texto) };
-  });
-  const exacto =
-    nombres.find(({ texto }) => texto === nombre) ?? nombres.find(({ texto }) => texto === buscado);
-  if (exacto) return exacto.producto;
-
-  const pedidas = enPalabras(buscado);
-  const igual = nombres.find(
-    ({ palabras }) => palabras.length === pedidas.length && contiene(palabras, pedidas),
-  );
-  if (igual) return igual.producto;
-
-  const largo = (a: { texto: string }, b: { texto: string }) => b.texto.length - a.texto.length;
-  const [dentro] = nombres.filter(({ palabras }) => contiene(pedidas, palabras)).sort(largo);
-  if (dentro) return dentro.producto;
-
-  const [corto, siguiente] = nombres
-    .filter(({ palabras }) => contiene(palabras, pedidas))
-    .sort(largo)
-    .reverse();
-  return corto && (!siguiente || corto.texto.length < siguiente.texto.length) ? corto.producto : null;
-}
+/** What stands in brackets, or what it is for, says nothing of what it is. */
+const APARTE =
+  /\([^)]*\)?|(?<![a-z])(?:para|p\/) ?(?:[a-z]+[aei]r(?:l[aeo]s?)?|el [a-z]+|la [a-z]+)(?![a-z])/g;
+/** Several things in one line: "Aceite, sal y pimienta". */
+const JUNTO_A = /\s*(?:[,;+]|(?<![a-z])(?:y|e|i|o|u|con)(?![a-z]))\s*/;
 
 /**
- * "Mantequilla de cacahuete" is no butter, "harina de maíz" no flour of wheat, and "hamburguesas" are no buns: the line
- * names an allergen that the product has not, or lacks one that the product's own name tells of.
+ * "Mantequilla de cacahuete" is no butter, and "harina de maíz" no flour of wheat: the line names an allergen that the
+ * product has not, or lacks one that the product's own name tells of.
  */
 function esOtraCosa(nombre: string, { nombre: delCatalogo, alergenos }: Producto): boolean {
   const entero = contiene(enPalabras(nombre), enPalabras(sinTildes(delCatalogo)));
   const delProducto = alergenosEscritos(delCatalogo);
-  // What something is for says nothing of what it holds.
-  const escritos = alergenosEscritos(nombre.replace(/ para .*/, ''));
+  const escritos = alergenosEscritos(nombre);
   const sabidos = [...(alergenos ?? []), ...(entero || !alergenos ? delProducto : [])];
   return (
     escritos.some(alergeno => !sabidos.includes(alergeno)) ||
@@ -119,7 +76,7 @@ function esOtraCosa(nombre: string, { nombre: delCatalogo, alergenos }: Producto
   );
 }
 
-/** What a line says: how much of what, and the product that it means, if any. */
+/** What a line says: how much of what, and the product that its words mean, if any. */
 function leeLinea(linea: string, productos: readonly Producto[]) {
   const cifrada = enCifras(linea);
   const leido = CANTIDAD.exec(cifrada);
@@ -131,39 +88,78 @@ function leeLinea(linea: string, productos: readonly Producto[]) {
   const escritoAsi = sinTildes(cifrada.slice(leido?.[0].length ?? 0)).trim();
   const medido = u === 'ud' ? leeMedida(escritoAsi) : null;
   const docena = u === 'ud' ? DOCENA.exec(escritoAsi) : null;
-  const nombre = medido?.resto ?? escritoAsi.slice(docena?.[0].length ?? 0);
-  const buscado = nombre.replace(QUITA_ENVASE, '').replace(/\s+/g, ' ').trim();
-  const hallado = buscado ? buscaProducto(nombre, buscado, productos) : null;
-  const producto = hallado && !esOtraCosa(nombre, hallado) ? hallado : null;
-  return { c, u, nombre, buscado, medido, docena, producto };
+  const entero = medido?.resto ?? escritoAsi.slice(docena?.[0].length ?? 0);
+  const nombre = entero.replace(APARTE, ' ').replace(/\s+/g, ' ').trim();
+  const hallado = buscaProducto(nombre, productos);
+  const seguro = hallado && !esOtraCosa(nombre, hallado.producto) ? hallado : null;
+  return { c, u, conCantidad: !!leido, nombre, entero, medido, docena, hallado: seguro };
+}
+type Leida = ReturnType<typeof leeLinea>;
+
+/** The product of a line that says nothing else. */
+const soloDice = ({ hallado, u, medido }: Leida): Producto | null =>
+  hallado && nadaMas(hallado, u === 'ud' && !medido) ? hallado.producto : null;
+
+const cosasDe = ({ nombre }: Leida, productos: readonly Producto[]): Leida[] =>
+  nombre
+    .split(JUNTO_A)
+    .filter(parte => !soloComoEsta(parte))
+    .map(parte => leeLinea(parte, productos));
+
+const DEL_GRIFO = /^agua(?: (?:muy )?(?:fria|tibia|templada|caliente|hirviendo))?$/;
+/** Water comes from the tap, and salt or oil that nobody measures from the cupboard. */
+const todoLoHay = (cosas: Leida[]): boolean =>
+  cosas.length > 0 && cosas.every(cosa => DEL_GRIFO.test(cosa.nombre) || soloDice(cosa)?.basico);
+/** "1 lata de tomate (800 g)": its weight in brackets is not that of the product's package. */
+const dicePeso = (nombre: string, formato: number): boolean =>
+  /\(\D*\d+ ?(?:g|ml|k|l)/.test(nombre) && !nombre.includes(String(formato));
+/** "Para la masa:" */
+const ES_TITULO = /:$/;
+
+/** The products that a line names, also where it stays text; null for what is none of them. */
+export function productosDeLinea(linea: string, productos: readonly Producto[]): (Producto | null)[] {
+  const leida = leeLinea(linea, productos);
+  if (ES_TITULO.test(linea)) return [];
+  const entera = soloDice(leida);
+  if (entera) return [entera];
+  return cosasDe(leida, productos)
+    .filter(({ nombre }) => !DEL_GRIFO.test(nombre))
+    .map(cosa => soloDice(cosa) ?? (cosa.hallado && esSuClase(cosa.hallado) ? cosa.hallado.producto : null));
 }
 
-/** The product that a line means, also where the amount leaves the line as text. */
-export const productoDeLinea = (linea: string, productos: readonly Producto[]): Producto | null =>
-  leeLinea(linea, productos).producto;
-
-/** The allergens of a line that is only text: those that it names, and those of the product that it means. */
-export const alergenosDeLinea = (linea: string, productos: readonly Producto[]): Alergeno[] =>
-  unionVetos(alergenosEscritos(linea), productoDeLinea(linea, productos)?.alergenos);
+/** The allergens of a line that is only text: those that it names, and those of the products that it means. */
+export function alergenosDeLinea(linea: string, productos: readonly Producto[]): Alergeno[] {
+  const leida = leeLinea(linea, productos);
+  return [leida, ...cosasDe(leida, productos)].reduce<Alergeno[]>(
+    (suma, { hallado }) => unionVetos(suma, hallado?.producto.alergenos),
+    alergenosEscritos(linea),
+  );
+}
 
 /**
  * One line of an own recipe ("200 g de pechuga de pollo") as an ingredient. It is linked to a product when
- * its name and its unit leave no doubt; otherwise it stays a free ingredient, which is only text.
+ * it says nothing else and its unit leaves no doubt; otherwise it stays a free ingredient, which is only text.
  */
 export function ingredienteDeLinea(linea: string, productos: readonly Producto[]): Ingrediente {
-  const { c, u, nombre, buscado, medido, docena, producto } = leeLinea(linea, productos);
-  const libre: Ingrediente = { p: `libre:${linea}`, c, u, libre: linea };
-  if (DEL_GRIFO.test(buscado)) return { ...libre, c: 0 };
+  const leida = leeLinea(linea, productos);
+  const { c, u, conCantidad, nombre, entero, medido, docena } = leida;
+  const producto = soloDice(leida);
+  const texto: Ingrediente = { p: `libre:${linea}`, c, u, libre: linea };
+  const sinComprar = { ...texto, c: 0 };
+  if (
+    ES_TITULO.test(linea) ||
+    DEL_GRIFO.test(nombre) ||
+    (producto ? producto.basico && !conCantidad : todoLoHay(cosasDe(leida, productos)))
+  )
+    return sinComprar;
   if (!producto) {
-    const pan = sinBarra(buscado);
-    if (u !== 'ud' || pan === buscado) return libre;
+    const pan = sinBarra(nombre);
+    if (u !== 'ud' || pan === nombre) return texto;
     const enGramos = ingredienteDeLinea(`${GRAMOS_BARRA * c} g de ${pan}`, productos);
-    return esLibre(enGramos.p) ? libre : enGramos;
+    return esLibre(enGramos.p) ? texto : enGramos;
   }
-  const envasado = u === 'ud' && ES_ENVASE.test(nombre);
-  const esOtro = (otro: RegExp) => otro.test(buscado) && !otro.test(sinTildes(producto.nombre));
-  if (esOtro(OTRA_COSA) || (envasado && esOtro(ELABORADO))) return libre;
 
+  const libre = producto.basico ? sinComprar : texto;
   const enlazado = (cantidad: number): Ingrediente => ({
     p: producto.id,
     c: Math.round(cantidad * 10) / 10,
@@ -175,8 +171,10 @@ export function ingredienteDeLinea(linea: string, productos: readonly Producto[]
   }
   if (u === producto.unidad) return enlazado(docena ? 12 * c : c);
   if (u === 'ud') {
-    if (envasado) return enlazado(c * (producto.formato || 1));
-    const { peso, basico, medida } = producto;
+    const { peso, basico, medida, formato } = producto;
+    // What one measures by spoonfuls comes in sachets that are no whole package.
+    if (ES_ENVASE.test(nombre))
+      return medida || dicePeso(entero, formato) ? libre : enlazado(c * (formato || 1));
     return peso || basico ? enlazado(c * (peso || medida?.cant || 1)) : libre;
   }
   if (u === 'g' && producto.unidad === 'ud' && producto.peso)

@@ -33,15 +33,16 @@ export function enPiezas(cantidad: number, nombre: string): string {
   return `${Math.floor(mitades / 2)}${mitades % 2 ? ` y ${medio}` : ''}`;
 }
 
-/** Spoons and glasses, in grams of water, for what has no measure of its own. */
+/** Spoons and glasses, in millilitres. */
 const COMUNES: Record<string, number> = { cucharadita: 5, cucharada: 15, vaso: 200, taza: 250 };
+const ABREVIADAS: Record<string, string> = { cdta: 'cucharadita', cdita: 'cucharadita', cda: 'cucharada' };
 const MEDIDA =
-  /^(diente|cucharadita|cucharada|vaso|taza|pizca|chorro|chorrito|punado|hoja)s?(?: (?:soperas?|rasas?|colmadas?))*(?: de)? +/;
+  /^(diente|cucharadita|cucharada|cdi?ta|cda|vaso|taza|pizca|chorro|chorrito|punado|hoja)s?\.?(?: (?:soperas?|rasas?|colmadas?))*(?: de)? +/;
 
 /** A measure at the beginning of a text, and what comes after it. */
 export function leeMedida(texto: string): { medida: string; resto: string } | null {
   const leida = MEDIDA.exec(sinTildes(texto));
-  return leida ? { medida: leida[1]!, resto: texto.slice(leida[0].length) } : null;
+  return leida ? { medida: ABREVIADAS[leida[1]!] ?? leida[1]!, resto: texto.slice(leida[0].length) } : null;
 }
 
 /** What one of those is of a product, in its unit; nothing when it cannot be told. */
@@ -49,8 +50,13 @@ export function cuantoEs(medida: string, { unidad, medida: propia, basico }: Pro
   // Bay is counted by its leaves, a lettuce is not.
   if (unidad === 'ud') return medida === 'hoja' && basico ? 1 : null;
   if (propia?.nombre === medida) return propia.cant;
-  // A spoon of curry is three teaspoons of curry.
-  if (propia?.nombre === 'cucharadita' && medida === 'cucharada') return 3 * propia.cant;
-  if (propia?.nombre === 'cucharada' && medida === 'cucharadita') return propia.cant / 3;
-  return COMUNES[medida] ?? (basico ? (propia?.cant ?? 1) : null);
+  const cabe = COMUNES[medida];
+  const cabeLaPropia = COMUNES[propia?.nombre ?? ''];
+  // A cup of flour weighs what its spoonfuls do.
+  if (cabe && propia && cabeLaPropia) return (propia.cant * cabe) / cabeLaPropia;
+  // One of oats or of spinach weighs nothing like water.
+  if (cabe) return unidad === 'ml' || cabe <= COMUNES.cucharada! ? cabe : null;
+  if (!basico) return null;
+  const suya = propia?.cant ?? 1;
+  return medida === 'pizca' ? suya / 5 : suya;
 }

@@ -1,4 +1,4 @@
-import { enPalabras, mismaPalabra } from '../../comida/ingredientes';
+import { enPalabras, mismaPalabra, OTRA_COSA } from '../../comida/queProducto';
 import { sinTildes } from '../../formato';
 import type { Producto } from '../../tipos/comida';
 
@@ -7,9 +7,6 @@ const MODOS: readonly ((escrita: string, palabra: string) => boolean)[] = [
   mismaPalabra,
   (escrita, palabra) => mismaPalabra(escrita, palabra) || (escrita.length > 2 && palabra.startsWith(escrita)),
 ];
-
-/** What is made of something, or for it, is another thing: "pescado" is no stock, nor "pizza" a dough. */
-const OTRA_COSA = /^(?:bebida|caldo|crema|harina|laminas|leche|masa|menestra|pan|recambio|salsa) de /;
 
 /**
  * The product that someone means by what they typed, or none. Among several, the one whose name begins with
