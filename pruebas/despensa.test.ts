@@ -261,11 +261,11 @@ test('scanned jars enter the pantry, and the next list asks only for what is mis
   await escanea('8410000000017');
   await page.waitForSelector('#hoja >> text=Código 8410000000017');
   await enHoja(page, 'es-esto', '[data-id="garbanzos"]');
-  await toast(page, 'Aprendido · Garbanzos: tachado de la lista');
+  await toast(page, 'Aprendido · Garbanzos cocidos: tachado de la lista');
   await escanea('8410000000017');
   await enHoja(page, 'esc-mas');
   await enHoja(page, 'esc-ok');
-  await toast(page, '2 paquetes · Garbanzos, a la despensa · 1,2 kg');
+  await toast(page, '2 paquetes · Garbanzos cocidos, a la despensa · 1,2 kg');
   await page.context().setOffline(false);
 
   // One that the catalogue lacks comes in as it is, until someone has looked at its allergens.
