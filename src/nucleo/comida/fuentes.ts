@@ -13,7 +13,7 @@ const NO_DE_VACA =
   '(?:e?s)?(?![a-z])(?! (?:de |d.)?(?:coco|so[ij]a|avena|civada|avea|arro[sz]|almendra|ametll|amendoa|avellana|anacard|cacahuete|cacauet|cacao|vegetal|vegan))';
 /** Nor "pasta de arroz", "harina fina de maíz" or "pasta de ajo" any gluten. */
 const NO_DE_TRIGO = `(?:e?s)?(?![a-z])(?!(?: blanca| fina| integral| precocida| concentrada)* de (?:${[
-  'arro[sz]|maiz|blat de moro|panis|millo|fajol|garbanzo|cigro|lenteja|almendra|pistacho|sesamo|coco',
+  'arro[sz]|maiz|blat de moro|panis|millo|fajol|garbanzo|cigro|lenteja|almendra|avellana|cacahuete|pistacho|sesamo|coco',
   'tomate|curry|ajo|aji|achiote|tamarindo|jengibre',
 ].join('|')}))`;
 /** What one makes them with has none of their filling, and no egg. */
@@ -120,7 +120,7 @@ const FUENTES: readonly Fila[] = [
   [
     ['moluscos'],
     [
-      'mejillon|almeja|calamar|chipiron|sepia|jibia|pulpo|pulpito|berberecho|vieira|zamburina|navaja|(?<!setas? (?:de )?)ostra|ostion',
+      'mejillon|almeja|calamar|chipiron|sepia|sepion|sepionet|jibia|pulpo|pulpito|berberecho|vieira|zamburina|navaja|(?<!setas? (?:de )?)ostra|ostion',
       'conchas? (?:de abanico|fina)|choro(?! de)|arroz negro|choco|chopito|puntillita|raba|pota|coquina|chirla|bigaro|canailla|poton',
       'caracol|tallarina|tellina|clochina',
     ],
@@ -217,7 +217,7 @@ const FUENTES: readonly Fila[] = [
     ['sulfitos'],
     [
       'vino|vinagre|vinagreta|balsamic[oa]|sidra|cava|champan|champagne|vermut?|jerez|oporto|pedro ximenez|brand[yi]|conac|cognac',
-      'moscatel|martini|prosecco|sangria|tinto de verano|mosto|encurtido|pepinillo|alcaparra|orejon|pasa|datil|higos? seco',
+      'moscatel|martini|prosecco|sangria|tinto de verano|mosto|encurtido|pepinillo|alcaparra|alcaparron|orejon|pasa|datil|higos? seco',
       '(?:deshidratad|escarchad|confitad)[oa]',
     ],
   ],
