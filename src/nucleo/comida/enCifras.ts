@@ -33,7 +33,7 @@ const DOS_O_TRES = /^2\/3 (?=(?!tazas)\S+s(?!\S))/i;
 const Y_MEDIO = /^(\d*)\s*((?:kilo|kg|litro|l|docena|cucharad(?:it)?a|taza|vaso)s?)\s+y\s+medi[oa](?=\s)/i;
 const CUANTO = [
   'gramos?|gr?|kilos?|kilogramos?|kg|mililitros?|ml|cl|cc|dl|litros?|l',
-  'dientes?|cucharad(?:it)?as?|vasos?|tazas?|pizcas?|rebanadas?|latas?|botes?|bolsas?|paquetes?',
+  'dientes?|cucharad(?:it)?as?|vasos?|tazas?|pizcas?|rebanadas?|latas?|botes?|bolsas?|paquetes?|cdas?|cdtas?|uds?|unidad(?:es)?',
 ].join('|');
 /** "Harina 100 g", "Arroz: 300 g", "Huevos: 3", "Ajo, dos dientes". */
 const DETRAS = new RegExp(
@@ -42,14 +42,15 @@ const DETRAS = new RegExp(
 );
 /** "Zumo de 2 limones", "la piel de un limón": one buys them whole. */
 const LO_DE_DENTRO =
-  /^(?:el |la )?(?:zumo|jugo|piel|cáscara|ralladura|corteza) de (?=\d|(?:una?|medi[oa]|dos|tres) )/i;
+  /^(?:el |la )?(?:zumo|jugo|piel|cáscara|ralladura|corteza) de (?=[\d¼½]|(?:una?|medi[oa]|dos|tres) )/i;
 
-/** What a list that was pasted has before each line: "- 200 g de arroz", "• 2 huevos". */
-const VINETA = /^[^\p{L}\p{N}]+/u;
+/** What a list that was pasted has before each line: "- 200 g de arroz", "• 2 huevos", "3. 1 cebolla". */
+const VINETA = /^[^\p{L}\p{N}]+|^\d{1,2}[.)] (?=[\d¼½¾])/u;
 
 /** A line of ingredients with its amount in figures, and before the rest: "250 gramos de patatas". */
 export function enCifras(linea: string): string {
   const delante = linea
+    .replaceAll('**', '')
     .replace(/\s+/g, ' ')
     .replace(VINETA, '')
     // "1'5 kg".

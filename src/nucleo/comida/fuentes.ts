@@ -45,7 +45,8 @@ const FUENTES: readonly Fila[] = [
       '(?<!(?:maiz|harina) )pan(?!e?s? sin gluten)|panecillo|panko|mollete|bocadillo|(?<!(?:tipo|queso para) )sandwich|chapata',
       'baguette|(?<!en )barra(?!s? de)|hogaza|bocata|montadito|bagel|tosta|naan|colin|regana|picos|migas(?! de)|bolillo|birote',
       'telera|marraqueta|falafel',
-      '(?<!(?:almendra|avellana|nuece|pecana|semilla|pipa|cerveza)s?(?: (?:de )?[a-z]{4,})? )tostada(?!s? (?:sin gluten|de maiz))',
+      // Not what is only toasted: "almendras tostadas".
+      '(?<=^|[0-9] |(?:un|l)as? |(?:de|con) )tostada(?!s? (?:sin gluten|de maiz))',
     ],
   ],
   [
@@ -65,7 +66,7 @@ const FUENTES: readonly Fila[] = [
       'pasta fresca|tagliatelle|ravioli|tortellini',
     ],
   ],
-  [['soja'], ['galleta']],
+  [['soja'], ['galleta|oreo|digestive']],
 
   /* Milk and eggs */
   [
@@ -152,7 +153,7 @@ const FUENTES: readonly Fila[] = [
   [
     ['huevos', 'soja', 'lacteos', 'apio'],
     [
-      'caldo|brou|consome|avecrem|sazonador de pollo|fondo de (?:pollo|ave|res|carne|pescado)|sopa de sobre|sobre de sopa',
+      '(?<!para (?:el )?)caldo|brou|consome|avecrem|sazonador de pollo|fondo de (?:pollo|ave|res|carne|pescado)|sopa de sobre|sobre de sopa',
     ],
   ],
   [
@@ -179,12 +180,11 @@ const FUENTES: readonly Fila[] = [
   [['cacahuetes', 'frutos-cascara'], ['frutos? seco']],
   [['gluten', 'frutos-cascara'], ['muesli|granola|ajo ?blanco']],
   [['lacteos', 'frutos-cascara'], ['cacao|pesto']],
+  [['gluten', 'soja', 'lacteos'], ['cola ?cao|nesquik|cacao (?:soluble|en polvo)']],
+  [['gluten', 'soja', 'lacteos', 'frutos-cascara'], ['nocilla|nutella|kinder|ferrero']],
   [
     ['gluten', 'cacahuetes', 'soja', 'lacteos', 'frutos-cascara'],
-    [
-      'chocolate|xocolata|txokolate|bombon|conguito|lacasito|kinder|ferrero|kit ?kat|nocilla|nutella|cola ?cao|nesquik',
-      'cacao (?:soluble|en polvo)',
-    ],
+    ['chocolate|xocolata|txokolate|bombon|conguito|lacasito|kit ?kat'],
   ],
   [
     ['sesamo'],
@@ -209,7 +209,7 @@ const FUENTES: readonly Fila[] = [
   [['gluten', 'pescado'], ['worcester|worcestershire|perrins|salsa inglesa|barbacoa|bbq']],
   [['apio', 'mostaza'], ['curry|barbacoa|bbq']],
   [['crustaceos', 'pescado'], ['pasta de curry']],
-  [['apio'], ['apio|apionabo|ketchup|catsup|pate|fumet']],
+  [['apio'], ['apio|apionabo|para (?:el )?caldo|ketchup|catsup|pate|fumet']],
   [['mostaza'], ['mostaza|vinagreta']],
 
   /* Wine, and what is kept in vinegar or dried */

@@ -3,13 +3,14 @@ import type { Alergeno, Ingrediente, Producto, Unidad } from '../tipos/comida';
 import { unionVetos } from './dieta';
 import { enCifras } from './enCifras';
 import { alergenosEscritos } from './fuentes';
-import { cuantoEs, leeMedida } from './medidas';
+import { cuantoEs, esCuchara, leeMedida } from './medidas';
 import {
   buscaProducto,
   contiene,
   ES_ENVASE,
   enPalabras,
   esSuClase,
+  type Hallado,
   nadaMas,
   soloComoEsta,
 } from './queProducto';
@@ -55,9 +56,11 @@ const sinBarra = (nombre: string): string => nombre.replace(/^barras? de (?=pan$
 
 const DOCENA = /^docenas? (?:de )?/;
 
-/** What stands in brackets, or what it is for, says nothing of what it is. */
-const APARTE =
-  /\([^)]*\)?|(?<![a-z])(?:para|p\/) ?(?:[a-z]+[aei]r(?:l[aeo]s?)?|el [a-z]+|la [a-z]+)(?![a-z])/g;
+const unEspacio = (texto: string): string => texto.replace(/\s+/g, ' ').trim();
+const ENTRE_PARENTESIS = /\([^)]*\)?/g;
+/** "Para freír", "para la masa": what something is for says little of what it is. */
+const PARA_QUE =
+  /(?<![a-z])(?:(?:para|p\/) ?(?:[a-z]+[aei]r(?:l[aeo]s?)?|el [a-z]+|la [a-z]+)|al gusto|c\/s)(?![a-z])/g;
 /** Several things in one line: "Aceite, sal y pimienta". */
 const JUNTO_A = /\s*(?:[,;+]|(?<![a-z])(?:y|e|i|o|u|con)(?![a-z]))\s*/;
 
@@ -76,6 +79,15 @@ function esOtraCosa(nombre: string, { nombre: delCatalogo, alergenos }: Producto
   );
 }
 
+/** The product of a name, with and without what it is for: "nata para montar" is no "nata para cocinar". */
+function halla(dicho: string, nombre: string, productos: readonly Producto[]): Hallado | null {
+  const entero = buscaProducto(dicho, productos);
+  if (dicho === nombre || (entero && nadaMas(entero, true))) return entero;
+  const hallado = buscaProducto(nombre, productos);
+  const suNombre = hallado ? enPalabras(sinTildes(hallado.producto.nombre)) : [];
+  return hallado?.producto.basico || contiene(enPalabras(nombre), suNombre) ? hallado : null;
+}
+
 /** What a line says: how much of what, and the product that its words mean, if any. */
 function leeLinea(linea: string, productos: readonly Producto[]) {
   const cifrada = enCifras(linea);
@@ -89,8 +101,9 @@ function leeLinea(linea: string, productos: readonly Producto[]) {
   const medido = u === 'ud' ? leeMedida(escritoAsi) : null;
   const docena = u === 'ud' ? DOCENA.exec(escritoAsi) : null;
   const entero = medido?.resto ?? escritoAsi.slice(docena?.[0].length ?? 0);
-  const nombre = entero.replace(APARTE, ' ').replace(/\s+/g, ' ').trim();
-  const hallado = buscaProducto(nombre, productos);
+  const dicho = unEspacio(entero.replace(ENTRE_PARENTESIS, ' '));
+  const nombre = unEspacio(dicho.replace(PARA_QUE, ' '));
+  const hallado = halla(dicho, nombre, productos);
   const seguro = hallado && !esOtraCosa(nombre, hallado.producto) ? hallado : null;
   return { c, u, conCantidad: !!leido, nombre, entero, medido, docena, hallado: seguro };
 }
@@ -113,13 +126,13 @@ const todoLoHay = (cosas: Leida[]): boolean =>
 /** "1 lata de tomate (800 g)": its weight in brackets is not that of the product's package. */
 const dicePeso = (nombre: string, formato: number): boolean =>
   /\(\D*\d+ ?(?:g|ml|k|l)/.test(nombre) && !nombre.includes(String(formato));
-/** "Para la masa:" */
-const ES_TITULO = /:$/;
+/** "Para la masa:", "(4 personas)". */
+const esTitulo = (linea: string, { nombre }: Leida): boolean => !nombre || linea.endsWith(':');
 
 /** The products that a line names, also where it stays text; null for what is none of them. */
 export function productosDeLinea(linea: string, productos: readonly Producto[]): (Producto | null)[] {
   const leida = leeLinea(linea, productos);
-  if (ES_TITULO.test(linea)) return [];
+  if (esTitulo(linea, leida)) return [];
   const entera = soloDice(leida);
   if (entera) return [entera];
   return cosasDe(leida, productos)
@@ -131,7 +144,8 @@ export function productosDeLinea(linea: string, productos: readonly Producto[]):
 export function alergenosDeLinea(linea: string, productos: readonly Producto[]): Alergeno[] {
   const leida = leeLinea(linea, productos);
   return [leida, ...cosasDe(leida, productos)].reduce<Alergeno[]>(
-    (suma, { hallado }) => unionVetos(suma, hallado?.producto.alergenos),
+    // "Leche de almendras" has not the traces of what nuts are sold with.
+    (suma, { hallado }) => (hallado?.delante.length ? suma : unionVetos(suma, hallado?.producto.alergenos)),
     alergenosEscritos(linea),
   );
 }
@@ -147,7 +161,7 @@ export function ingredienteDeLinea(linea: string, productos: readonly Producto[]
   const texto: Ingrediente = { p: `libre:${linea}`, c, u, libre: linea };
   const sinComprar = { ...texto, c: 0 };
   if (
-    ES_TITULO.test(linea) ||
+    esTitulo(linea, leida) ||
     DEL_GRIFO.test(nombre) ||
     (producto ? producto.basico && !conCantidad : todoLoHay(cosasDe(leida, productos)))
   )
@@ -175,7 +189,9 @@ export function ingredienteDeLinea(linea: string, productos: readonly Producto[]
     // What one measures by spoonfuls comes in sachets that are no whole package.
     if (ES_ENVASE.test(nombre))
       return medida || dicePeso(entero, formato) ? libre : enlazado(c * (formato || 1));
-    return peso || basico ? enlazado(c * (peso || medida?.cant || 1)) : libre;
+    // "6 ajos" are cloves, a spoonful is no piece.
+    const pieza = peso || (medida && !esCuchara(medida.nombre) ? medida.cant : basico && (medida?.cant ?? 1));
+    return pieza ? enlazado(c * pieza) : libre;
   }
   if (u === 'g' && producto.unidad === 'ud' && producto.peso)
     return enlazado(Math.max(1, Math.round(c / producto.peso)));

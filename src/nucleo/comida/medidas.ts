@@ -35,6 +35,7 @@ export function enPiezas(cantidad: number, nombre: string): string {
 
 /** Spoons and glasses, in millilitres. */
 const COMUNES: Record<string, number> = { cucharadita: 5, cucharada: 15, vaso: 200, taza: 250 };
+export const esCuchara = (medida: string): boolean => medida in COMUNES;
 const ABREVIADAS: Record<string, string> = { cdta: 'cucharadita', cdita: 'cucharadita', cda: 'cucharada' };
 const MEDIDA =
   /^(diente|cucharadita|cucharada|cdi?ta|cda|vaso|taza|pizca|chorro|chorrito|punado|hoja)s?\.?(?: (?:soperas?|rasas?|colmadas?))*(?: de)? +/;

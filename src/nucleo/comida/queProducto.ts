@@ -25,13 +25,14 @@ export interface Hallado {
   detras: string[];
 }
 
-const ENVASE = '(?:bote|lata|paquete|brick?|bolsa|tarro|sobre|caja|botella|paq\\.?)s?';
+const ENVASE =
+  '(?:(?:bot|lat|tarr|sobr)(?:ec)?(?:it)?[aeo]|paquete|paq\\.?|brick?|bolsa|tarrina|bandeja|caja|botella)s?';
 export const ES_ENVASE = new RegExp(`(?<![a-z0-9])(?:${ENVASE}|barras?)(?![a-z0-9])`);
 const QUITA_ENVASE = new RegExp(
   `(?<![a-z0-9])${ENVASE}(?![a-z0-9])\\s*(?:(?:grande|mediano|pequeno)s? )?(?:de\\s+)?`,
   'g',
 );
-const EN_LATA = /(?<![a-z0-9])(?:bote|lata|tarro)s?(?![a-z0-9])/;
+const EN_LATA = /(?<![a-z0-9])(?:bot|lat|tarr)(?:it)?[aeo]s?(?![a-z0-9])/;
 const FRESCOS = ['verduleria', 'carniceria', 'pescaderia'];
 export const sinEnvase = (nombre: string): string =>
   nombre.replace(QUITA_ENVASE, '').replace(/\s+/g, ' ').trim();
@@ -80,11 +81,10 @@ function buscaEntre(nombre: string, productos: readonly Producto[], salvo?: RegE
     };
   }
 
-  const sinAdornos = pedidas.slice(0, pedidas.findLastIndex(palabra => !COMO_ESTA.test(palabra)) + 1);
-  if (!sinAdornos.length) return null;
+  // "Atún" may be "Bonito o atún fresco".
   const [corto, siguiente] = nombres
     .filter(({ texto }) => !YA_HECHO.test(texto) && !salvo?.test(texto))
-    .map(uno => ({ ...uno, donde: dondeEsta(uno.palabras, sinAdornos) }))
+    .map(uno => ({ ...uno, donde: dondeEsta(uno.palabras, pedidas) }))
     .filter(({ texto, donde }) => donde === 0 || (donde > 0 && !OTRA_COSA.test(texto)))
     .sort(largo)
     .reverse();
@@ -99,7 +99,7 @@ function buscaEntre(nombre: string, productos: readonly Producto[], salvo?: RegE
 const COMO_ESTA = new RegExp(
   `^(?:${[
     'del?|al?|en|con|sin|y|e|o|muy|bien|mas|menos|buen|el|l[ao]s?|un|su|algo|recien|[clms]|xl|extra|virgen',
-    'grande|pequen|median|gord|fin|madur|fresc|tiern|nuev|fri|tibi|templad|caliente|enter|limpi|natural|camper|dur',
+    'grande|pequen|median|gord|fin|madur|fresc|tiern|nuev|fri|tibi|templad|caliente|enter|limpi|natural|camper|dur|crud|suave',
     '(?:pel|pic|troce|cort|lamin|rall|lav|machac|desmenuz|filete|desgran|tamiz|vaci|remoj|semidesnat|desnat)ad',
     '(?:bat|exprim|escurr|derret|fund|part|molid)id|abiert|juliana|brunoise|tira|dado|cubo|cuadr|tac|taqu|rodaja|trozo|cuarto|mitad|gajo|lamina|loncha|anilla',
     'piel|hueso|pepita|semilla|corteza|tallo|germen|espina|grasa|gusto|opcional|necesari|cantidad|suficiente|italian|trigo',
