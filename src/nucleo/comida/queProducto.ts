@@ -8,7 +8,7 @@ const formas = (palabra: string): string[] =>
   [palabra, palabra.replace(/s$/, ''), palabra.replace(/es$/, '')].filter(forma => forma.length > 1);
 /** Singular and plural alike. */
 export const mismaPalabra = (a: string, b: string): boolean =>
-  a === b || formas(a).some(forma => formas(b).includes(forma));
+  a === b || (a[0] === b[0] && formas(a).some(forma => formas(b).includes(forma)));
 
 /** Where some words stand together among others; -1 when they do not. */
 const dondeEsta = (texto: string[], tramo: string[]): number =>
@@ -16,6 +16,17 @@ const dondeEsta = (texto: string[], tramo: string[]): number =>
     ? texto.findIndex((_, i) => tramo.every((palabra, j) => mismaPalabra(texto[i + j] ?? '', palabra)))
     : -1;
 export const contiene = (texto: string[], tramo: string[]): boolean => dondeEsta(texto, tramo) >= 0;
+
+/** Each name is taken apart once: every repaint looks up all lines of text of the own recipes. */
+const deNombre = new Map<string, { texto: string; palabras: string[] }>();
+function enTrozos(nombre: string) {
+  let suyo = deNombre.get(nombre);
+  if (!suyo) {
+    const texto = sinTildes(nombre);
+    deNombre.set(nombre, (suyo = { texto, palabras: enPalabras(texto) }));
+  }
+  return suyo;
+}
 
 /** What a name means among the products. */
 export interface Hallado {
@@ -57,10 +68,7 @@ export function buscaProducto(nombre: string, productos: readonly Producto[]): H
 
 function buscaEntre(nombre: string, productos: readonly Producto[], salvo?: RegExp): Hallado | null {
   const buscado = sinEnvase(nombre);
-  const nombres = productos.map(producto => {
-    const texto = sinTildes(producto.nombre);
-    return { producto, texto, palabras: enPalabras(texto) };
-  });
+  const nombres = productos.map(producto => ({ producto, ...enTrozos(producto.nombre) }));
   const pedidas = enPalabras(buscado);
   if (!pedidas.length) return null;
 
