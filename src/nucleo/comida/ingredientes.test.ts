@@ -124,6 +124,7 @@ test.each([
   // Nor only the first of several things.
   ['1 cebolla y 1 tomate', 1, 'ud'],
   ['200 ml de nata o leche', 200, 'ml'],
+  ['4 tomates (rellenos de atún)', 4, 'ud'],
 ])('"%s" stays text', (linea, c, u) => {
   expect(ingredienteDeLinea(linea, productos)).toEqual({ p: `libre:${linea}`, c, u, libre: linea });
 });

@@ -104,7 +104,8 @@ function leeLinea(linea: string, productos: readonly Producto[]) {
   const dicho = unEspacio(entero.replace(ENTRE_PARENTESIS, ' '));
   const nombre = unEspacio(dicho.replace(PARA_QUE, ' '));
   const hallado = halla(dicho, nombre, productos);
-  const seguro = hallado && !esOtraCosa(nombre, hallado.producto) ? hallado : null;
+  // "4 tomates (rellenos de atún)" are no tomatoes.
+  const seguro = hallado && !esOtraCosa(entero.replace(PARA_QUE, ' '), hallado.producto) ? hallado : null;
   return { c, u, conCantidad: !!leido, nombre, entero, medido, docena, hallado: seguro };
 }
 type Leida = ReturnType<typeof leeLinea>;
