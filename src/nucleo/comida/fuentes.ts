@@ -107,7 +107,7 @@ const FUENTES: readonly Fila[] = [
       'angula|anguila|arenque|palometa|cazon|melva|congrio|corvina|mojama|chanquete|raya|brandada|marmitako|gilda|cococha|kokotxa',
       'lamprea|pejerrey|skrei|mujol|breca|japuta|lucio|carpa|esturion|tintorera|faneca|acedia|pijota|hueva|caviar|garum|nam pla',
       // A cock's beak is a salad, and its name one on packets of pasta.
-      `(?<!(?:pico|cresta)s? de |(?:pasta|${PASTA})(?:e?s)? )gallo`,
+      `(?<!(?:pico|cresta)s? de |(?:pasta|${PASTA})(?:e?s)? (?:[a-z]+ )*)gallo`,
       `dashi|sushi|sashimi|nigiri|poke|ceviche|aceitunas? rellena|empanada gallega|${YA_HECHA}empanadilla`,
     ],
   ],
@@ -229,7 +229,7 @@ const GAMBAS = 'gambe|gambete|llagosti|llagostin|lagostino|escamarlan|izkira|ota
 /** Who speaks Catalan, Galician or Basque at home writes their lists in it. Basque nouns stand without their article. */
 const EN_SU_LENGUA: Record<Alergeno, string> = {
   gluten: [
-    `farina${NO_DE_TRIGO}|blat(?! (?:de moro|sarrai))|pa(?!k| sin gluten)|civada|ordi|segol|centeo|avea|fideu`,
+    `farina${NO_DE_TRIGO}|blat(?! (?:de moro|sarrai))|pa(?!k| sin gluten| [a-z]+[aei]r)|civada|ordi|segol|centeo|avea|fideu`,
     'cervesa|cervexa|ogi|irin|garagardo',
   ].join('|'),
   crustaceos: `${GAMBAS}|llagost[ae]|llamantol|cranc|lubrigante|marisc|txangurro`,

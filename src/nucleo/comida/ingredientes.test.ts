@@ -188,7 +188,7 @@ test.each([
   ['Lechuga romana y almendras tostadas', ['frutos-cascara']],
   ['2 tostadas', ['gluten', 'sesamo']],
   ['500 g de gallo', ['pescado']],
-  ['Pico de gallo y macarrones Gallo', ['gluten']],
+  ['Pico de gallo y espirales de colores Gallo', ['gluten']],
   // Many who cook in Spain learnt to in Latin America.
   ['Media crema, manteca y muzzarella', ['lacteos']],
   ['3 cucharadas de sillao', ['gluten', 'soja']],
@@ -222,6 +222,7 @@ test.each([
   // Galician octopus is "polbo".
   ['Ajo en polvo', []],
   ['Pak choi', []],
+  ['Canela pa espolvorear', []],
 ])('"%s" names %j', (texto, alergenos) => {
   expect(alergenosEscritos(texto)).toEqual(alergenos);
 });
