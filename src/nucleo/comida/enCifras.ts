@@ -29,8 +29,9 @@ const SIGNOS: Record<string, string> = { '¼': '1/4', '½': '1/2', '¾': '3/4', 
 const QUEBRADO = /^(?:(\d+)\s+(?:y\s+)?)?([1-3])\/([2-4])(?:\s+de)?(?=[^\d/])/;
 /** "2/3 huevos" are two or three, "2/3 tazas" less than one. */
 const DOS_O_TRES = /^2\/3 (?=(?!tazas)\S+s(?!\S))/i;
-/** "Kilo y medio", "2 tazas y media". */
-const Y_MEDIO = /^(\d*)\s*((?:kilo|kg|litro|l|docena|cucharad(?:it)?a|taza|vaso)s?)\s+y\s+medi[oa](?=\s)/i;
+/** "Kilo y medio", "2 tazas y media", "1 kg y cuarto". */
+const Y_MEDIO =
+  /^(\d*)\s*((?:kilo|kg|litro|l|docena|cucharad(?:it)?a|taza|vaso)s?)\s+y\s+(medi[oa]|cuarto)(?=\s)/i;
 const CUANTO = [
   'gramos?|gr?|kilos?|kilogramos?|kg|mililitros?|ml|cl|cc|dl|litros?|l',
   'dientes?|cucharad(?:it)?as?|vasos?|tazas?|pizcas?|rebanadas?|latas?|botes?|bolsas?|paquetes?|cdas?|cdtas?|uds?|unidad(?:es)?',
@@ -65,5 +66,8 @@ export function enCifras(linea: string): string {
   if (parte) return delante.replace(parte[1], parte[0]);
   return delante
     .replace(EN_LETRA, letra => `${suman(letra)} `)
-    .replace(Y_MEDIO, (_, n: string, que: string) => `${n || 1},5 ${que}`);
+    .replace(
+      Y_MEDIO,
+      (_, n: string, que: string, parte: string) => `${n || 1},${/^m/i.test(parte) ? 5 : 25} ${que}`,
+    );
 }

@@ -18,7 +18,7 @@ const productos = [
   producto('Cebolla', 'g'),
   producto('Lechuga', 'ud', { peso: 400 }),
   producto('Barra de pan', 'ud'),
-  producto('Patata', 'g'),
+  producto('Patata', 'g', { peso: 200 }),
   producto('Leche', 'ml'),
   producto('Agua mineral', 'ml'),
   producto('Sal', 'g'),
@@ -89,6 +89,11 @@ test.each([
   ['Kilo y medio de patatas', 'Patata', 1500, 'g'],
   ['Doscientos cincuenta gramos de patatas', 'Patata', 250, 'g'],
   ['Siete huevos', 'Huevos', 7, 'ud'],
+  ['1 kg y cuarto de patatas', 'Patata', 1250, 'g'],
+  ['2 yemas de huevo', 'Huevos', 2, 'ud'],
+  ['1 patata agria grande', 'Patata', 200, 'g'],
+  ['1 lata de garbanzos de 570 g', 'Garbanzos cocidos', 570, 'g'],
+  ['Un buen chorro de aceite', 'Aceite de oliva', 15, 'ml'],
 ])('"%s" is %s', (linea, p, c, u) => {
   expect(ingredienteDeLinea(linea, productos)).toEqual({ p, c, u });
 });
@@ -130,7 +135,12 @@ test.each([
 });
 
 test('nobody buys the water of a soup, nor the salt or the oil that no one measures', () => {
-  const lineas = ['2 litros de agua', 'Un vaso de agua tibia', 'Aceite, pimentón al gusto', 'Para la salsa:'];
+  const lineas = [
+    '2 litros de agua',
+    'Agua tibia, la que admita',
+    'Aceite, pimentón al gusto',
+    'Para la salsa:',
+  ];
   const seCompran = ['1 l de agua mineral', '1 rama de apio', 'Aceite y romero'];
   const cuanto = (linea: string) => cantidadDe(ingredienteDeLinea(linea, productos));
   expect(lineas.map(cuanto)).toEqual([0, 0, 0, 0]);

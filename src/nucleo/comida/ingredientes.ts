@@ -57,10 +57,11 @@ const sinBarra = (nombre: string): string => nombre.replace(/^barras? de (?=pan$
 const DOCENA = /^docenas? (?:de )?/;
 
 const unEspacio = (texto: string): string => texto.replace(/\s+/g, ' ').trim();
-const ENTRE_PARENTESIS = /\([^)]*\)?/g;
+/** What stands in brackets, and the size of a package: "1 lata de tomate 400 g". */
+const APARTE = /\([^)]*\)?|\s(?:de )?\d+ ?(?:gr?|ml|cl|kg)\.?$/g;
 /** "Para freír", "para la masa": what something is for says little of what it is. */
 const PARA_QUE =
-  /(?<![a-z])(?:(?:para|p\/) ?(?:[a-z]+[aei]r(?:l[aeo]s?)?|el [a-z]+|la [a-z]+)|al gusto|c\/s)(?![a-z])/g;
+  /(?<![a-z])(?:(?:pa(?:ra)?|p\/) ?(?:[a-z]+[aei]r(?:l[aeo]s?)?|el [a-z]+|la [a-z]+)|l[ao] que [a-z]+|al gusto|c\/s)(?![a-z])/g;
 /** Several things in one line: "Aceite, sal y pimienta". */
 const JUNTO_A = /\s*(?:[,;+]|(?<![a-z])(?:y|e|i|o|u|con)(?![a-z]))\s*/;
 
@@ -101,7 +102,7 @@ function leeLinea(linea: string, productos: readonly Producto[]) {
   const medido = u === 'ud' ? leeMedida(escritoAsi) : null;
   const docena = u === 'ud' ? DOCENA.exec(escritoAsi) : null;
   const entero = medido?.resto ?? escritoAsi.slice(docena?.[0].length ?? 0);
-  const dicho = unEspacio(entero.replace(ENTRE_PARENTESIS, ' '));
+  const dicho = unEspacio(entero.replace(APARTE, ' '));
   const nombre = unEspacio(dicho.replace(PARA_QUE, ' '));
   const hallado = halla(dicho, nombre, productos);
   // "4 tomates (rellenos de atún)" are no tomatoes.
@@ -110,9 +111,15 @@ function leeLinea(linea: string, productos: readonly Producto[]) {
 }
 type Leida = ReturnType<typeof leeLinea>;
 
-/** The product of a line that says nothing else. */
-const soloDice = ({ hallado, u, medido }: Leida): Producto | null =>
-  hallado && nadaMas(hallado, u === 'ud' && !medido) ? hallado.producto : null;
+/** Brown sugar is no white one, nor blue cheese what one has for sandwiches. */
+const daIgualLaClase = ({ basico, pasillo }: Producto): boolean => !basico && pasillo !== 'lacteos';
+/** The product of a line that says nothing else, but for its kind. */
+const soloDice = ({ hallado, u, medido, entero }: Leida): Producto | null =>
+  hallado &&
+  (nadaMas(hallado, u === 'ud' && !medido) ||
+    (esSuClase(hallado) && daIgualLaClase(hallado.producto) && !entero.includes('(')))
+    ? hallado.producto
+    : null;
 
 const cosasDe = ({ nombre }: Leida, productos: readonly Producto[]): Leida[] =>
   nombre
@@ -124,9 +131,9 @@ const DEL_GRIFO = /^agua(?: (?:muy )?(?:fria|tibia|templada|caliente|hirviendo))
 /** Water comes from the tap, and salt or oil that nobody measures from the cupboard. */
 const todoLoHay = (cosas: Leida[]): boolean =>
   cosas.length > 0 && cosas.every(cosa => DEL_GRIFO.test(cosa.nombre) || soloDice(cosa)?.basico);
-/** "1 lata de tomate (800 g)": its weight in brackets is not that of the product's package. */
+/** "1 lata de tomate (800 g)": its weight is not that of the product's package. */
 const dicePeso = (nombre: string, formato: number): boolean =>
-  /\(\D*\d+ ?(?:g|ml|k|l)/.test(nombre) && !nombre.includes(String(formato));
+  /\d ?(?:g|ml|cl|k|l)/.test(nombre) && !nombre.includes(String(formato));
 /** "Para la masa:", "(4 personas)". */
 const esTitulo = (linea: string, { nombre }: Leida): boolean => !nombre || linea.endsWith(':');
 

@@ -38,7 +38,7 @@ const COMUNES: Record<string, number> = { cucharadita: 5, cucharada: 15, vaso: 2
 export const esCuchara = (medida: string): boolean => medida in COMUNES;
 const ABREVIADAS: Record<string, string> = { cdta: 'cucharadita', cdita: 'cucharadita', cda: 'cucharada' };
 const MEDIDA =
-  /^(diente|cucharadita|cucharada|cdi?ta|cda|vaso|taza|pizca|chorro|chorrito|punado|hoja)s?\.?(?: (?:soperas?|rasas?|colmadas?))*(?: de)? +/;
+  /^(?:(?:buen|gran|pequen[oa]) )?(diente|cucharadita|cucharada|cdi?ta|cda|vaso|taza|pizca|chorro|chorrito|punado|hoja)s?\.?(?: (?:soperas?|rasas?|colmadas?))*(?: de)? +/;
 
 /** A measure at the beginning of a text, and what comes after it. */
 export function leeMedida(texto: string): { medida: string; resto: string } | null {

@@ -110,7 +110,7 @@ const COMO_ESTA = new RegExp(
     'grande|pequen|median|gord|fin|madur|fresc|tiern|nuev|fri|tibi|templad|caliente|enter|limpi|natural|camper|dur|crud|suave',
     '(?:pel|pic|troce|cort|lamin|rall|lav|machac|desmenuz|filete|desgran|tamiz|vaci|remoj|semidesnat|desnat)ad',
     '(?:bat|exprim|escurr|derret|fund|part|molid)id|abiert|juliana|brunoise|tira|dado|cubo|cuadr|tac|taqu|rodaja|trozo|cuarto|mitad|gajo|lamina|loncha|anilla',
-    'piel|hueso|pepita|semilla|corteza|tallo|germen|espina|grasa|gusto|opcional|necesari|cantidad|suficiente|italian|trigo',
+    'piel|hueso|pepita|semilla|corteza|tallo|germen|espina|grasa|gusto|opcional|necesari|cantidad|suficiente|morad|trigo',
   ].join('|')})(?:it)?[aeo]?s?$`,
 );
 /** Staples come ground, and of one usual kind. */
@@ -119,7 +119,9 @@ const DE_DESPENSA = /^(?:molid[oa]|polvo|dulce|vera|marina|jerez|vino|hebras|com
 const COCIDO = /^(?:coc|herv)id[oa]s?$/;
 /** One buys the whole lemon for its juice, */
 const DE_ENTERO = /^(?:zumo|jugo|piel|cascara|ralladura|corteza|queso|del?|el|la|un[ao]?s?)$/;
-/** and by weight a slice is as good as the whole. */
+/** and the egg for its yolk; */
+const DE_HUEVO = /^(?:yema|clara)s?$/;
+/** by weight a slice is as good as the whole. */
 const CORTE = /^(?:filete|lomo|loncha|taco|taquito|tira|rodaja|trozo|dado|hebra)s?$/;
 
 /** Whether a text says only how something is: "en tiras", "picada". */
@@ -129,7 +131,10 @@ export const soloComoEsta = (texto: string): boolean =>
 /** Whether a text says nothing but its product, by pieces or by weight. */
 export const nadaMas = ({ producto, delante, detras }: Hallado, porPiezas: boolean): boolean =>
   delante.every(
-    palabra => DE_ENTERO.test(palabra) || ((!porPiezas || producto.basico) && CORTE.test(palabra)),
+    palabra =>
+      DE_ENTERO.test(palabra) ||
+      (porPiezas && DE_HUEVO.test(palabra)) ||
+      ((!porPiezas || producto.basico) && CORTE.test(palabra)),
   ) &&
   detras.every(
     palabra =>
@@ -138,5 +143,7 @@ export const nadaMas = ({ producto, delante, detras }: Hallado, porPiezas: boole
       (porPiezas && COCIDO.test(palabra)),
   );
 
-/** One word more is its kind or its brand: "arroz bomba". */
-export const esSuClase = ({ delante, detras }: Hallado): boolean => !delante.length && detras.length === 1;
+/** One word more is its kind or its brand: "arroz bomba". What was done to it makes another thing: "tomates secos". */
+const CLASE = /^(?![a-z]*(?:[ai]d|sec|frit|rellen|vegan)[oa]s?$)[a-z]{3,}$/;
+export const esSuClase = ({ delante, detras: [clase = '', ...resto] }: Hallado): boolean =>
+  !delante.length && CLASE.test(clase) && resto.every(palabra => COMO_ESTA.test(palabra));
