@@ -77,13 +77,13 @@ const FUENTES: readonly Fila[] = [
       'crema(?!s? (?:de (?!orujo|licor|whisky)|vegetal|vegan|balsamic))|manteca(?!s? (?:de (?!vaca)|vegetal|vegan|iberic|colora))',
       'ricotta|mascarpone|feta|burrata|manchego|brie|camembert|gorgonzola|roquefort|gruyere?|emm?enth?al|edam|gouda|cheddar|havarti',
       'provolone|provoleta|pecorino|grana padano|parmigiano|cabrales|idiazabal|halloumi|paneer|scamorza|raclette|stracciatella',
-      'comte|maasdam|stilton|taleggio|fontina|labneh|philadelphia|cream cheese|cottage|tranchete|semicurado|tetilla|babybel',
+      'comte|maasdam|stilton|taleggio|fontina|labneh|raita|lassi|philadelphia|cream cheese|cottage|tranchete|semicurado|tetilla|babybel',
       'rulo de cabra|torta del casar|skyr|quark|petit suisse|danone|danonino|actimel|buttermilk|creme fraiche|chantilly|ghee',
       'panna cotta|tzatziki|toffee|cajeta|arequipe|manjar|ba[iy]leys|caseina|lactosa|whey|proteina (?:en polvo|de suero)',
       '(?<!para |(?:masa|base)s?(?: de)? )pizza(?!s? (?:vegan|sin queso))|(?:lasana|canelone)s? (?:congelad[oa]|bolonesa|de carne)|musaka',
     ],
   ],
-  [['gluten', 'lacteos'], ['bechamel|besamel|quesadilla']],
+  [['gluten', 'lacteos'], ['bechamel|besamel|quesadilla|naan|sobres? de crema']],
   [['lacteos', 'huevos'], ['helado|flan|natilla|holandesa|bearnesa|carbonara|rompope']],
   [
     ['huevos'],
@@ -94,8 +94,8 @@ const FUENTES: readonly Fila[] = [
     ],
   ],
   [['huevos', 'mostaza'], ['mayonesa|mahonesa|mayo|salsa rosa|salsa tartara']],
-  [['huevos', 'pescado', 'mostaza'], ['ensaladilla|(?:salsa|ensalada|alino) cesar']],
-  [['lacteos'], ['(?:salsa|ensalada|alino) cesar']],
+  [['huevos', 'pescado', 'mostaza'], ['ensaladilla']],
+  [['huevos', 'pescado', 'lacteos', 'mostaza'], ['(?:salsa|ensalada|alino) cesar']],
 
   /* Fish and seafood */
   [
@@ -105,10 +105,10 @@ const FUENTES: readonly Fila[] = [
       'sardinilla|caballa|trucha|rape|lubina|dorada|lenguado|gallineta|platija|fletan|halibut|besugo|pargo|sargo|salmonete|cabracho',
       '(?<!(?:papa|patata|pimienta)s? )rosada|rodaballo|mero|emperador|marrajo|panga|perca|tilapia|jurel|chicharro|verdel|ventresca',
       'angula|anguila|arenque|palometa|cazon|melva|congrio|corvina|mojama|chanquete|raya|brandada|marmitako|gilda|cococha|kokotxa',
-      'lamprea|pejerrey|skrei|mujol|breca|japuta|lucio|carpa|esturion|tintorera|faneca|acedia|pijota|hueva|caviar|garum|nam pla',
+      'lamprea|pejerrey|skrei|mujol|breca|japuta|lucio|carpa|esturion|tintorera|faneca|acedia|pijota|hueva|caviar|garum|nam pla|katsuobushi',
       // A cock's beak is a salad, and its name one on packets of pasta.
       `(?<!(?:pico|cresta)s? de |(?:pasta|${PASTA})(?:e?s)? (?:[a-z]+ )*)gallo`,
-      `dashi|sushi|sashimi|nigiri|poke|ceviche|aceitunas? rellena|empanada gallega|${YA_HECHA}empanadilla`,
+      `dashi|(?<!para )(?:sushi|sashimi|nigiri|poke|ceviche)|aceitunas? rellena|empanada gallega|${YA_HECHA}empanadilla`,
     ],
   ],
   [
@@ -197,20 +197,21 @@ const FUENTES: readonly Fila[] = [
   [['altramuces'], ['altramuz|altramuce|chocho|lupino']],
 
   /* Soya, sauces and spices */
-  [['soja'], ['soja|soya|shoyu|tofu|tempeh|edamame|heura|natto']],
+  [['soja'], ['soja|soya|soy sauce|shoyu|tofu|tempeh|edamame|heura|natto']],
   [
     ['gluten', 'soja'],
     [
       'teriyaki|hoisin|ponzu|gochujang|yakisoba|tamari|miso|sillao|salsa de (?:ostra|ostion)|magg[iy]|jugo sazonador',
-      '(?:salsa|chorro|cucharada)s? de soja',
+      '(?:salsa|chorro|cucharada|cdi?ta|cda|ml)s?\\.? (?:de )?so[jy]a(?! texturizada)|soy sauce',
     ],
   ],
   [['soja', 'crustaceos', 'pescado', 'moluscos'], ['kimchi']],
-  [['gluten', 'pescado'], ['worcester|worcestershire|perrins|salsa inglesa|barbacoa|bbq']],
-  [['apio', 'mostaza'], ['curry|barbacoa|bbq']],
+  [['gluten', 'pescado'], ['worcester|worcestershire|perrins|salsa inglesa']],
+  [['gluten', 'pescado', 'apio', 'mostaza'], ['barbacoa|bbq']],
+  [['apio', 'mostaza'], ['curry']],
   [['crustaceos', 'pescado'], ['pasta de curry']],
   [['apio'], ['apio|apionabo|para (?:el )?caldo|ketchup|catsup|pate|fumet']],
-  [['mostaza'], ['mostaza|vinagreta']],
+  [['mostaza'], ['mostaza|vinagreta|wasabi']],
 
   /* Wine, and what is kept in vinegar or dried */
   [
@@ -218,7 +219,7 @@ const FUENTES: readonly Fila[] = [
     [
       'vino|vinagre|vinagreta|balsamic[oa]|sidra|cava|champan|champagne|vermut?|jerez|oporto|pedro ximenez|brand[yi]|conac|cognac',
       'moscatel|martini|prosecco|sangria|tinto de verano|mosto|encurtido|pepinillo|alcaparra|alcaparron|orejon|pasa|datil|higos? seco',
-      '(?:deshidratad|escarchad|confitad)[oa]',
+      '(?:deshidratad|escarchad|confitad)[oa]|modena|banderilla|pure de patatas? (?:en copos|instantaneo)|copos de pure',
     ],
   ],
 ];
@@ -280,7 +281,11 @@ const PALABRAS = ALERGENOS.map(({ id }) => ({
 
 /** The allergens that a text names, or whose source it names. */
 export function alergenosEscritos(texto: string): Alergeno[] {
-  const limpio = sinTildes(texto).replaceAll('-', ' ').replaceAll('sense ', 'sin ');
+  const limpio = sinTildes(texto)
+    .replaceAll('-', ' ')
+    .replaceAll('sense ', 'sin ')
+    // "Harina P.A.N.".
+    .replace(/(?<=\b[a-z])\.(?=[a-z]\b)/g, '');
   const sonido = comoSuena(limpio);
   return PALABRAS.flatMap(({ id, fuente, enSuLengua }) =>
     (fuente.test(sonido) || enSuLengua.test(limpio)) && !limpio.includes(`sin ${id}`) ? id : [],

@@ -193,6 +193,7 @@ test.each([
   ['Un puñado de pasas', ['sulfitos']],
   ['Caldo en cubitos', ['gluten', 'huevos', 'soja', 'lacteos', 'apio']],
   ['2 cucharadas de soja', ['gluten', 'soja']],
+  ['Salsa soya', ['gluten', 'soja']],
   ['Calamares a la romana', ['gluten', 'huevos', 'moluscos']],
   ['Un bote de pesto', ['lacteos', 'frutos-cascara']],
   ['Lechuga romana y almendras tostadas', ['frutos-cascara']],
@@ -212,6 +213,8 @@ test.each([
   ['Setas ostra, papas rosadas y tostadas de maíz', []],
   ['Harina de trigo sarraceno', []],
   ['100 g de harina de maíz PAN', []],
+  ['2 tazas de Harina P.A.N.', []],
+  ['Arroz para sushi', []],
   ['8 lonchas de queso tipo sándwich', ['lacteos']],
   ['6 mini hamburguesas', ['gluten', 'soja', 'lacteos', 'sulfitos']],
   // In a hurry people write as they speak.
@@ -242,6 +245,7 @@ test('a line without a measure has the allergens of the product that it means', 
   expect(ingredienteDeLinea('queso de untar', [queso]).libre).toBe('queso de untar');
   expect(alergenosDeLinea('queso de untar', [queso])).toEqual(['lacteos', 'soja']);
   expect(alergenosDeLinea('mantequilla de cacahuete', productos)).toEqual(['cacahuetes']);
+  expect(alergenosDeLinea('Para la masa:', productos)).toEqual([]);
 });
 
 test('what the form writes reads back as the same ingredient', () => {

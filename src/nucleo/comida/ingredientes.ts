@@ -134,6 +134,8 @@ const todoLoHay = (cosas: Leida[]): boolean =>
 /** "1 lata de tomate (800 g)": its weight is not that of the product's package. */
 const dicePeso = (nombre: string, formato: number): boolean =>
   /\d ?(?:g|ml|cl|k|l)/.test(nombre) && !nombre.includes(String(formato));
+/** "Para la masa:" holds nothing itself: the lines below do. */
+const PARA_LO_QUE_SIGUE = /^\P{L}*para .*:$/iu;
 /** "Para la masa:", "(4 personas)". */
 const esTitulo = (linea: string, { nombre }: Leida): boolean => !nombre || linea.endsWith(':');
 
@@ -150,6 +152,7 @@ export function productosDeLinea(linea: string, productos: readonly Producto[]):
 
 /** The allergens of a line that is only text: those that it names, and those of the products that it means. */
 export function alergenosDeLinea(linea: string, productos: readonly Producto[]): Alergeno[] {
+  if (PARA_LO_QUE_SIGUE.test(linea)) return [];
   const leida = leeLinea(linea, productos);
   return [leida, ...cosasDe(leida, productos)].reduce<Alergeno[]>(
     // "Leche de almendras" has not the traces of what nuts are sold with.
