@@ -3,6 +3,7 @@ const PARTES = (
   [
     ['2', 'un par de'],
     ['0,25', '(?:un )?cuarto de'],
+    ['0,375 kg', 'cuarto y mitad'],
     ['0,5', 'medi[oa]'],
     ['0,75', 'tres cuartos de'],
   ] as const
@@ -27,8 +28,8 @@ const suman = (letra: string): number =>
 /** "½ taza", "1⅓ tazas", "3/4 de kilo", "1 y 1/2 kg". */
 const SIGNOS: Record<string, string> = { '¼': '1/4', '½': '1/2', '¾': '3/4', '⅓': '1/3', '⅔': '2/3' };
 const QUEBRADO = /^(?:(\d+)\s+(?:y\s+)?)?([1-3])\/([2-4])(?:\s+de)?(?=[^\d/])/;
-/** "2/3 huevos" are two or three, "2/3 tazas" less than one. */
-const DOS_O_TRES = /^2\/3 (?=(?!tazas)\S+s(?!\S))/i;
+/** "2/3 huevos" are two or three, as are "2-3" and "2 o 3"; "2/3 tazas" are less than one. */
+const DOS_O_TRES = /^(?:2\/3 (?=(?!tazas)\S+s(?!\S))|(\d+)(?: ?[-–] ?| [oa] )\d+(?=[^\d/]))/i;
 /** "Kilo y medio", "2 tazas y media", "1 kg y cuarto". */
 const Y_MEDIO =
   /^(\d*)\s*((?:kilo|kg|litro|l|docena|cucharad(?:it)?a|taza|vaso)s?)\s+y\s+(medi[oa]|cuarto)(?=\s)/i;
@@ -60,7 +61,7 @@ export function enCifras(linea: string): string {
     .replace(LO_DE_DENTRO, '')
     .replace(/[¼½¾⅓⅔]/g, signo => ` ${SIGNOS[signo]}`)
     .trimStart()
-    .replace(DOS_O_TRES, '2 ')
+    .replace(DOS_O_TRES, (_, menos = '2 ') => menos)
     .replace(QUEBRADO, (_, enteros = 0, a, b) => (Number(enteros) + a / b).toFixed(2).replace('.', ','));
   const parte = PARTES.find(([, letra]) => letra.test(delante));
   if (parte) return delante.replace(parte[1], parte[0]);

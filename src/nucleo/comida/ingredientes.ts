@@ -43,9 +43,11 @@ export const UNIDADES: Partial<Record<string, { u: Unidad; por: number }>> = {
   ud: { u: 'ud', por: 1 },
   uds: { u: 'ud', por: 1 },
   u: { u: 'ud', por: 1 },
+  unidad: { u: 'ud', por: 1 },
+  unidades: { u: 'ud', por: 1 },
 };
 const CANTIDAD =
-  /^([\d.,]+)\s*(?:(uds?|u|gramo|gr|g|kilogramo|kilo|kg|mililitro|ml|cc|cl|dl|litro|l)s?(?![\p{L}\p{N}_])\.?)?\s*(?:de\s+)?/iu;
+  /^([\d.,]+)\s*(?:(uds?|unidad(?:es)?|u|gramo|gr|g|kilogramo|kilo|kg|mililitro|ml|cc|cl|dl|litro|l)s?(?![\p{L}\p{N}_])\.?)?\s*(?:de\s+)?/iu;
 
 /** "1.500 g" is a kilo and a half. In kilos and litres such a point is a decimal: "1.500 kg". */
 const EN_MILES = /^[1-9]\d{0,2}(?:\.\d{3})+(?!\d)/;
@@ -114,9 +116,9 @@ type Leida = ReturnType<typeof leeLinea>;
 /** Brown sugar is no white one, nor blue cheese what one has for sandwiches. */
 const daIgualLaClase = ({ basico, pasillo }: Producto): boolean => !basico && pasillo !== 'lacteos';
 /** The product of a line that says nothing else, but for its kind. */
-const soloDice = ({ hallado, u, medido, entero }: Leida): Producto | null =>
+const soloDice = ({ hallado, u, medido, entero, nombre }: Leida): Producto | null =>
   hallado &&
-  (nadaMas(hallado, u === 'ud' && !medido) ||
+  (nadaMas(hallado, u === 'ud' && !medido && !ES_ENVASE.test(nombre)) ||
     (esSuClase(hallado) && daIgualLaClase(hallado.producto) && !entero.includes('(')))
     ? hallado.producto
     : null;

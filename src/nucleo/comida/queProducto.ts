@@ -110,13 +110,16 @@ const COMO_ESTA = new RegExp(
     'grande|pequen|median|gord|fin|madur|fresc|tiern|nuev|fri|tibi|templad|caliente|enter|limpi|natural|camper|dur|crud|suave',
     '(?:pel|pic|troce|cort|lamin|rall|lav|machac|desmenuz|filete|desgran|tamiz|vaci|remoj|semidesnat|desnat)ad',
     '(?:bat|exprim|escurr|derret|fund|part|molid)id|abiert|juliana|brunoise|tira|dado|cubo|cuadr|tac|taqu|rodaja|trozo|cuarto|mitad|gajo|lamina|loncha|anilla',
-    'piel|hueso|pepita|semilla|corteza|tallo|germen|espina|grasa|gusto|opcional|necesari|cantidad|suficiente|morad|trigo',
+    'piel|hueso|pepita|semilla|corteza|tallo|germen|espina|grasa|gusto|opcional|necesari|cantidad|abundan(?:cia|te)|suficiente|morad|trigo',
+    'temperatura|ambiente|pomada|tamano|talla|numero|n|\\d',
   ].join('|')})(?:it)?[aeo]?s?$`,
 );
 /** Staples come ground, and of one usual kind. */
 const DE_DESPENSA = /^(?:molid[oa]|polvo|dulce|vera|marina|jerez|vino|hebras|comun)$/;
-/** An egg may be boiled, but three hundred grams of cooked rice are a hundred of rice. */
-const COCIDO = /^(?:coc|herv)id[oa]s?$/;
+/** One fries an onion or boils an egg oneself, but three hundred grams of cooked rice are a hundred of rice. */
+const COCINADO = /^(?!deshidrat|confit|ahum|embuch)[a-z]+[ai]d[oa]s?$/;
+/** Tinned fish comes in oil. */
+const EN_ACEITE = /^(?:aceite|oliva|girasol|vegetal)$/;
 /** One buys the whole lemon for its juice, */
 const DE_ENTERO = /^(?:zumo|jugo|piel|cascara|ralladura|corteza|queso|del?|el|la|un[ao]?s?)$/;
 /** and the egg for its yolk; */
@@ -140,7 +143,8 @@ export const nadaMas = ({ producto, delante, detras }: Hallado, porPiezas: boole
     palabra =>
       COMO_ESTA.test(palabra) ||
       (producto.basico && DE_DESPENSA.test(palabra)) ||
-      (porPiezas && COCIDO.test(palabra)),
+      (producto.pasillo === 'conservas' && EN_ACEITE.test(palabra)) ||
+      (porPiezas && COCINADO.test(palabra)),
   );
 
 /** One word more is its kind or its brand: "arroz bomba". What was done to it makes another thing: "tomates secos". */
