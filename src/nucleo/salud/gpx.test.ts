@@ -39,6 +39,19 @@ test('metres that are told only now and then, and places between, make the whole
   expect(G.resumir(soloAlSalir)?.km).toBe(0.222);
 });
 
+test.each<[string, number, number, (n: number) => Partial<G.Punto> | null]>([
+  ['points that tell only the pulse', 2.002, 600, n => (n % 2 ? { lat: null, hr: 150 } : {})],
+  ['a false place', 2.002, 600, n => (n > 50 && n < 54 ? { lat: 41.01 } : {})],
+  ['a tunnel', 2.002, 600, n => (n > 50 && n < 80 ? null : {})],
+  ['a pause in the metro', 1.701, 510, n => (n > 50 && n < 80 ? null : n < 80 ? {} : { lon: 2.2 })],
+])('%s: the way by places is %d km', (_, km, seg, cambia) => {
+  const puntos = Array.from({ length: 201 }, (_, n) => {
+    const cambio = cambia(n);
+    return cambio ? [{ t: T0 + n * 3000, lat: 41 + n * 9e-5, lon: 2.1, ...cambio }] : [];
+  });
+  expect(G.resumir(puntos.flat())).toMatchObject({ km, seg });
+});
+
 test('climb ignores noise', () => {
   const alturas = [100, 101, 101.5, 102, 101, 103];
   const puntos = alturas.map((ele, i) => ({ t: T0 + i * 1000, ele }));
@@ -103,7 +116,7 @@ test('a planned route of points that never close is read at once, and is no run'
 
 test('a TCX counts its own distance', () => {
   const uno = (seg: number, metros: number) =>
-    `<Trackpoint><Time>${iso(seg)}</Time><DistanceMeters>${metros}</DistanceMeters><HeartRateBpm> <Value>151</Value></HeartRateBpm></Trackpoint>`;
+    `<Trackpoint><Time>${iso(seg)}</Time><DistanceMeters>${metros}</DistanceMeters><HeartRateBpm xsi:type="x"> <Value>151</Value></HeartRateBpm></Trackpoint>`;
   const texto = `<TrainingCenterDatabase><Activities><Activity Sport="Biking"><Notes>Al puerto</Notes>${uno(0, 0)}${uno(20, 250)}</Activity></Activities></TrainingCenterDatabase>`;
   expect(G.leerSalida(texto)).toMatchObject({
     deporte: 'Ride',

@@ -75,7 +75,7 @@ export const puntosTcx = (texto: string): Punto[] =>
   trozos(texto, /<Trackpoint>/i, /<\/Trackpoint>/i).flatMap(trozo => {
     const t = instante(etiqueta(trozo, 'Time'));
     const de = (nombre: string) => numero(etiqueta(trozo, nombre));
-    const pulso = /<HeartRateBpm>\s*<Value>([^<]*)<\/Value>/i.exec(trozo)?.[1]?.trim();
+    const pulso = /<HeartRateBpm(?:\s[^<>]*)?>\s*<Value>([^<]*)<\/Value>/i.exec(trozo)?.[1]?.trim();
     return Number.isNaN(t)
       ? []
       : [
@@ -98,12 +98,46 @@ export function metrosEntre(a: Pick<Punto, 'lat' | 'lon'>, b: Pick<Punto, 'lat' 
   return 2 * RADIO * Math.asin(Math.min(1, Math.sqrt(h)));
 }
 
-/** A longer step is a stop: its distance counts, its time does not. */
+/** A longer step is a stop. */
 const PARADA = 30;
 /** Metres a second that nobody keeps up: the places of such a file are wrong. */
 const IMPOSIBLE = 50;
 /** Metres of climb below which it is noise. */
 const RUIDO = 2;
+
+interface Paso {
+  metros: number;
+  seg: number;
+}
+/**
+ * What each point adds to the way by its place. Who knows the usual speed also knows a false place, to which one rushes
+ * and is back at once, and tells a tunnel, crossed at that speed, from a pause, over which neither distance nor time
+ * counts.
+ */
+function pasosPorLugar(orden: readonly Punto[], parada: number, usual = Number.POSITIVE_INFINITY): Paso[] {
+  const veces = (a: Punto, b: Punto) => (metrosEntre(a, b) * 1000) / (b.t - a.t) / usual;
+  const vuelve = (a: Punto, desde: number) => {
+    for (let i = desde; i < orden.length && orden[i]!.t - a.t <= PARADA * 1000; i++)
+      if (orden[i]!.lat != null && veces(a, orden[i]!) < 1.5) return true;
+    return false;
+  };
+  let a: Punto | null = null;
+  return orden.map((b, i) => {
+    const dt = i && (b.t - orden[i - 1]!.t) / 1000;
+    const parado = dt > parada;
+    const nada = { metros: 0, seg: parado ? 0 : dt };
+    if (b.lat == null || (a && !parado && veces(a, b) > 3 && vuelve(a, i + 1))) return nada;
+    const antes = a;
+    a = b;
+    if (!antes || (parado && !(Math.abs(veces(antes, b) - 1) < 0.4))) return nada;
+    return { metros: metrosEntre(antes, b), seg: dt };
+  });
+}
+/** Metres a second. */
+function velocidad(pasos: readonly Paso[]): number {
+  const [metros, seg] = pasos.reduce(([m, s], paso) => [m + paso.metros, s + paso.seg], [0, 0]);
+  return metros / seg;
+}
 
 export function resumir(puntos: readonly Punto[]): Resumen | null {
   const orden = puntos.filter(({ t }) => Number.isFinite(t)).sort((a, b) => a.t - b.t);
@@ -112,6 +146,8 @@ export function resumir(puntos: readonly Punto[]): Resumen | null {
   const paso = (i: number) => (orden[i]!.t - orden[i - 1]!.t) / 1000;
   // Noted once a minute, every step would be a stop.
   const espaciada = orden.filter((_, i) => i > 0 && paso(i) > PARADA).length > (orden.length - 1) / 2;
+  const parada = espaciada ? Number.POSITIVE_INFINITY : PARADA;
+  const porLugar = pasosPorLugar(orden, parada, velocidad(pasosPorLugar(orden, parada)));
   // Not every watch tells its metres at each point: they hold until it tells the next. Before and after, places count.
   const losDice = ({ dist }: Punto) => dist != null;
   const [primera, ultima] = [orden.findIndex(losDice), orden.findLastIndex(losDice)];
@@ -137,14 +173,16 @@ export function resumir(puntos: readonly Punto[]): Resumen | null {
   };
 
   for (let i = 1; i < orden.length; i++) {
-    const [a, b] = [orden[i - 1]!, orden[i]!];
-    const dt = paso(i);
+    const b = orden[i]!;
     if (i > primera && i <= ultima) {
       const van = b.dist ?? contados;
       metros += Math.max(0, van - contados);
       contados = van;
-    } else if (a.lat != null && b.lat != null && (dt <= PARADA || espaciada)) metros += metrosEntre(a, b);
-    if (dt <= PARADA || espaciada) seg += dt;
+      if (paso(i) <= parada) seg += paso(i);
+    } else {
+      metros += porLugar[i]!.metros;
+      seg += porLugar[i]!.seg;
+    }
     if (b.ele != null) {
       const sube = b.ele - (referencia ?? b.ele);
       if (sube >= RUIDO) subido += sube;
