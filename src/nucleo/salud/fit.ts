@@ -127,7 +127,6 @@ export function leerFit(
     if (codigo !== undefined && SPORT[codigo]) deporte = SPORT[codigo];
     const desde = mensaje === 18 ? de.get(2) : undefined;
     if (desde !== undefined) sesiones.push({ desde: enMs(desde), codigo, metros: (de.get(9) ?? 0) / 100 });
-    if (mensaje !== 20) continue;
 
     let cuando: number | null = de.get(253) ?? null;
     if (cuando === null && comprimida && segundos !== null) {
@@ -136,6 +135,8 @@ export function leerFit(
     }
     if (cuando === null) continue;
     segundos = cuando;
+    if (mensaje !== 20) continue;
+
     const por = (n: number, factor: number, menos = 0) => {
       const valor = de.get(n);
       return valor === undefined ? null : valor * factor - menos;

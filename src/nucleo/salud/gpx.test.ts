@@ -81,6 +81,7 @@ test('a GPX: positions give the distance, names lose their entities', () => {
     G.leerSalida(gpx('<name>98765</name>', punto(0, 41) + punto(9, 41)), { nombreFichero: 'Playa.gpx.gz' })
       ?.nombre,
   ).toBe('Playa');
+  expect(G.leerSalida(texto.replaceAll('gpxtpx:hr', 'heartRate'))?.pulsoMedio).toBe(140);
   // A download that broke off half-way.
   expect(G.leerSalida(texto.slice(0, texto.indexOf('</trkseg>')))).toBeNull();
   // From Barcelona to the equator and back in forty seconds.
@@ -89,6 +90,7 @@ test('a GPX: positions give the distance, names lose their entities', () => {
 
 test.each([
   ['Ride', '<type>mountain_biking</type>'],
+  ['Ride', '<name>Ciclismo</name>'],
   ['Run', '<name><![CDATA[20261006 Carrera al aire libre]]></name>'],
   ['Hike', '<name>Senderismo por Brunete</name><link><type>text/html</type></link>'],
   ['Workout', '<name>Brunete</name>'],
@@ -164,6 +166,12 @@ test('a FIT: both byte orders, missing values, times in the header', () => {
     [30, 200, null],
   ]);
   expect(G.salidaDePuntos(puntos, { deporte, nombre: '123.fit' })).toMatchObject({ km: 0.2, nombre: '' });
+});
+
+test('a time in the header counts on from the last that any message tells', () => {
+  const otro = [0x43, 0, 1, 0, 21, 1, 253, 4, 0x86, 3, ...u32(SEG + 100)];
+  const luego = [0x80 | (1 << 5) | ((SEG + 110) % 32), 0x30, 0x75, 0, 0];
+  expect(leerFit(unFit([...otro, ...luego]))?.puntos.at(-1)).toMatchObject({ t: T0 + 110_000, dist: 300 });
 });
 
 test('a FIT cut inside a message fails; one with an unknown message keeps what came before', () => {

@@ -67,7 +67,7 @@ export const puntosGpx = (texto: string): Punto[] =>
     const lon = numero(/\blon="([^"]*)"/i.exec(cabeza)?.[1]);
     const t = instante(etiqueta(trozo, 'time'));
     if (lat === null || lon === null || Number.isNaN(t)) return [];
-    const pulso = etiqueta(trozo, '(?:\\w+:)?hr');
+    const pulso = etiqueta(trozo, '(?:\\w+:)?(?:hr|heartrate)');
     return [{ t, lat, lon, ele: numero(etiqueta(trozo, 'ele')), hr: numero(pulso) }];
   });
 
@@ -226,7 +226,7 @@ const DEPORTE: Readonly<Record<string, string>> = {
 };
 const FRAGMENTOS: readonly (readonly [RegExp, string])[] = [
   [/run|carrera|correr/, 'Run'],
-  [/bik|bici|ride|cycl/, 'Ride'],
+  [/bik|bici|cicl|ride|cycl/, 'Ride'],
   [/hik|sender/, 'Hike'],
   [/walk|camin/, 'Walk'],
   [/swim|nataci/, 'Swim'],
