@@ -53,6 +53,8 @@ test.each([
   ['Compra en BAR SOL: 3,20 €', 'BAR SOL'],
   ['Has pagado 3 € en Bar Sol\nRevolut', 'Bar Sol'],
   ['Pago de 3,20 EUR en CAFETERIA LA PLA…', 'CAFETERIA LA PLA'],
+  ['Has pagado 9 € en BAR SOL ❤️ 💳', 'BAR SOL'],
+  ['Compra de 60,00 EUR en E.S. SOL con la tarjeta *2231', 'E.S. SOL'],
   ['Se ha cargado en tu cuenta *9665 un recibo de 38,00 EUR', null],
   ['Has pagado 8.50 EUR en  con tu tarjeta **1111. Puedes entrar en tu App para ver el detalle.', null],
   ['Se ha cargado un recibo de 38,00 EUR en tu cuenta', null],

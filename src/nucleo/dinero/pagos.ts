@@ -106,13 +106,16 @@ const TRAS_EL_COMERCIO = [
   ' (?:se ha|ha sido) ',
   ' [·|]|[.,;:(]|$',
 ].join('|');
-/** Neither "terminada en 1234" nor "en tu app" names one; some banks leave it out: "en con tu tarjeta". */
+/**
+ * Neither "terminada en 1234" nor "en tu app" names one; some banks leave it out: "en con tu tarjeta". Initials that
+ * lead the name, as a petrol station's "E.S.", do not end it.
+ */
 const COMERCIO = new RegExp(
-  `${FRONTERA}(?<!(?:termin|acab|finaliz)ad[ao] )en (?!con tu |(?:(?:tu|la) (?:app|banca)|(?:tu |la )?(?:cuenta|tarjeta))(?!\\p{L}))(.+?)(?:${TRAS_EL_COMERCIO})`,
+  `${FRONTERA}(?<!(?:termin|acab|finaliz)ad[ao] )en (?!con tu |(?:(?:tu|la) (?:app|banca)|(?:tu |la )?(?:cuenta|tarjeta))(?!\\p{L}))((?:\\p{L}\\.)*.+?)(?:${TRAS_EL_COMERCIO})`,
   'iu',
 );
 const RELLENO = new RegExp(
-  `${FRONTERA}(?:tarjeta|cr[eé]dito|d[eé]bito|contactless|m[oó]vil|nfc|comercio|terminal)(?![\\p{L}\\p{N}])|[·|…]+`,
+  `${FRONTERA}(?:tarjeta|cr[eé]dito|d[eé]bito|contactless|m[oó]vil|nfc|comercio|terminal)(?![\\p{L}\\p{N}])|[·|…\\p{Extended_Pictographic}\\uFE0F\\u200D]+`,
   'giu',
 );
 const enUnaLinea = (texto: string): string => texto.normalize('NFC').replace(/\s+/g, ' ').trim();
