@@ -41,26 +41,26 @@ export const nombreDePaquete = (id: string | null | undefined): string =>
 const EUR = '(?:€|(?<!\\p{L})(?:EUR(?:OS?)?|[Ee]uros?)(?!\\p{L}))';
 const EN_EUROS = new RegExp(EUR, 'iu');
 const CENTIMOS = '(\\d{2})(?!\\d|[.,]\\d)';
-const DECIMALES = `[.,]${CENTIMOS}`;
-const AGRUPADO = '\\d{1,3}(?:[.\\s]\\d{3}){1,4}';
-const NUMERO = `(${AGRUPADO}|\\d+)(?:[.,](\\d{1,2}))?(?![.,]?\\d)`;
+/** A phone in English groups by commas. */
+const ENTEROS = '(\\d{1,3}(?:[.\\s]\\d{3}){1,4}|\\d{1,3}(?:,\\d{3}){1,4}(?=\\.\\d\\d(?!\\d))|\\d+)';
+const NUMERO = `${ENTEROS}(?:[.,](\\d{1,2}))?(?![.,]?\\d)`;
 /** An amount never starts inside another number, a date or another currency. */
-const ANTES = '(?<!\\d|\\d[.,/]|[$£]\\s?)';
-const DE_OTRA_COSA = `(?!\\s?(?:[%$£]|h\\b|(?!${EUR})[A-Z]{3}\\b))`;
-/** With its currency on either side, or with a comma. */
-const IMPORTES = [
-  `${ANTES}${NUMERO}(?=\\s?${EUR})`,
-  `(?<=${EUR}\\s?)${NUMERO}`,
-  `${ANTES}(${AGRUPADO}|\\d+),${CENTIMOS}${DE_OTRA_COSA}`,
-].map(patron => new RegExp(patron, 'u'));
-/** "23.05" may be a day. */
-const CON_PUNTO = new RegExp(`${ANTES}(${AGRUPADO}|\\d+)${DECIMALES}${DE_OTRA_COSA}`, 'u');
+const ANTES = '(?<!\\d|\\d[.,/]|(?!€)\\p{Sc}\\s?)';
+const DE_OTRA_COSA = `(?!\\s?(?:[%\\p{Sc}]|(?:h|kr|zł|Kč|Ft|lei|[A-Z]{3})(?!\\p{L})))`;
+/** With its currency on either side. */
+const EN_SU_MONEDA = [`${ANTES}${NUMERO}(?=\\s?${EUR})`, `(?<=${EUR}\\s?)${NUMERO}`].map(
+  patron => new RegExp(patron, 'u'),
+);
+/** Without it: "23.05" may be a day, so that a comma goes before. */
+const SUELTOS = [',', '[.,]'].map(
+  separador => new RegExp(`${ANTES}${ENTEROS}${separador}${CENTIMOS}${DE_OTRA_COSA}`, 'u'),
+);
 
 function primerImporte(texto: string): RegExpExecArray | null {
-  const [primero] = IMPORTES.map(patron => patron.exec(texto))
+  const [primero] = EN_SU_MONEDA.map(patron => patron.exec(texto))
     .filter(hallado => hallado !== null)
     .sort((a, b) => a.index - b.index);
-  return primero ?? CON_PUNTO.exec(texto);
+  return primero ?? SUELTOS.map(patron => patron.exec(texto)).find(hallado => hallado) ?? null;
 }
 
 /** The balance that is left, up to the last figure of its sentence. */
@@ -76,7 +76,7 @@ export function importeDe(texto: string | null | undefined): Centimos | null {
 }
 
 const INGRESO = palabras(
-  'recibid[oa]s?|recibiste|te han? (?:ingresado|enviado|pagado|reembolsado|hecho un bizum)|se han? abonado|' +
+  'recibid[oa]s?|recibiste|te (?:l[oa]s? )?han? (?:ingresado|enviado|pagado|reembolsado|hecho un bizum)|se han? abonado|' +
     'abono|ingreso|a tu favor|devoluci[oó]n|devuelt[oa]s?|reembolso|n[oó]mina',
 );
 export const esIngreso = (texto: string | null | undefined): boolean => INGRESO(texto);
@@ -93,7 +93,7 @@ const NO_ES_PAGO = palabras(
 /** What leads to an amount that nobody paid: it came in, was put aside, is a sum of many, is asked for or offered. */
 const LLEVA_A_OTRO_IMPORTE = palabras(
   'ha habido un movimiento|te ha llegado|te llegar[aá]|te hemos abonado|tu pensi[oó]n|tus intereses|\\+\\s?$|' +
-    'has (?:añadido|ganado|ahorrado|guardado|superado)|invertido|inversi[oó]n|acciones|este mes|resumen|' +
+    'has (?:añadido|ganado|ahorrado|guardado|superado)|invertido|inversi[oó]n|acciones|este mes|resumen|extracto|' +
     'quieres|pide|solicita|fracciona|aplazar?|en \\d+ (?:meses|plazos)|gana|consigue|ll[eé]vate|invita|pr[eé]stamo|hasta|' +
     'pr[oó]ximo (?:cargo|pago|recibo)|previsto|recibir(?:[aá]s)?',
 );
