@@ -47,10 +47,11 @@ const NUMERO = `${ENTEROS}(?:[.,](\\d{1,2}))?(?![.,]?\\d)`;
 /** An amount never starts inside another number, a date or another currency. */
 const ANTES = '(?<!\\d|\\d[.,/]|(?!€)\\p{Sc}\\s?)';
 const DE_OTRA_COSA = `(?!\\s?(?:[%\\p{Sc}]|(?:h|kr|zł|Kč|Ft|lei|[A-Z]{3})(?!\\p{L})))`;
-/** With its currency on either side. */
-const EN_SU_MONEDA = [`${ANTES}${NUMERO}(?=\\s?${EUR})`, `(?<=${EUR}\\s?)${NUMERO}`].map(
-  patron => new RegExp(patron, 'u'),
-);
+/** With its currency on either side. What is taken off, or asked for each month, is an offer. */
+const EN_SU_MONEDA = [
+  `${ANTES}${NUMERO}(?=\\s?${EUR}(?!\\s?(?:de descuento|al mes|/)))`,
+  `(?<=${EUR}\\s?)${NUMERO}`,
+].map(patron => new RegExp(patron, 'u'));
 /** Without it: "23.05" may be a day, so that a comma goes before. */
 const SUELTOS = [',', '[.,]'].map(
   separador => new RegExp(`${ANTES}${ENTEROS}${separador}${CENTIMOS}${DE_OTRA_COSA}`, 'u'),
@@ -77,25 +78,25 @@ export function importeDe(texto: string | null | undefined): Centimos | null {
 
 const INGRESO = palabras(
   'recibid[oa]s?|recibiste|te (?:l[oa]s? )?han? (?:ingresado|enviado|pagado|reembolsado|hecho un bizum)|se han? abonado|' +
-    'abono|ingreso|a tu favor|devoluci[oó]n|devuelt[oa]s?|reembolso|n[oó]mina',
+    'abono|ingreso|a tu favor|devoluci[oó]n|devuelt[oa]s?|reembolso|n[oó]mina|received|refund',
 );
 export const esIngreso = (texto: string | null | undefined): boolean => INGRESO(texto);
 
 /** Nothing was paid: it may be yet, it failed, or it is an offer. The payment that one confirms has a notice of its own. */
 const NO_ES_PAGO = palabras(
   '(?:saldo disponible|saldo actual|te quedan|vencimiento|pendiente de pago|recordatorio|' +
-    '(?:cargar|cobrar|renovar)(?:[aá]|emos)|presupuesto|promoci[oó]n|oferta|preconcedid|rechaza|denegad|declinad|cancelad|fallid|' +
+    '(?:cargar|cobrar|renovar)(?:[aá]|emos)|presupuesto|promoci[oó]n|oferta|preconcedid|rechaza|denegad|declin(?:ad|ed)|cancelad|fallid|' +
     'anulad|anulaci[oó]n|insuficiente|no autorizad|no se (?:pudo|ha (?:podido|realizado|completado))|no hemos podido|' +
-    'retenid|retenci[oó]n temporal|liberad|pre-?autorizaci[oó]n|solicitud|te han? (?:pedido|solicitado)|clave:? \\d|' +
+    'retenid|retenci[oó]n temporal|liberad|pre-?autorizaci[oó]n|solicitud|liquidaci[oó]n|te han? (?:pedido|solicitado)|clave:? \\d|' +
     '(?:autoriza|confirma|firma|verifica)(?:r| (?:el|la|tu)))[\\p{L}\\p{M}\\p{N}_]*',
 );
 
 /** What leads to an amount that nobody paid: it came in, was put aside, is a sum of many, is asked for or offered. */
 const LLEVA_A_OTRO_IMPORTE = palabras(
   'ha habido un movimiento|te ha llegado|te llegar[aá]|te hemos abonado|tu pensi[oó]n|tus intereses|\\+\\s?$|' +
-    'has (?:añadido|ganado|ahorrado|guardado|superado)|invertido|inversi[oó]n|acciones|este mes|resumen|extracto|' +
+    'has (?:añadido|ganado|ahorrado|guardado|superado|cambiado|traspasado)|del fondo|invertido|inversi[oó]n|acciones|este mes|resumen|extracto|' +
     'quieres|pide|solicita|fracciona|aplazar?|en \\d+ (?:meses|plazos)|gana|consigue|ll[eé]vate|invita|pr[eé]stamo|hasta|' +
-    'pr[oó]ximo (?:cargo|pago|recibo)|previsto|recibir(?:[aá]s)?',
+    'pr[oó]ximo (?:cargo|pago|recibo)|previsto|podr[ií]as|upcoming|recibir(?:[aá]s)?',
 );
 
 const FRONTERA = '(?<![\\p{L}\\p{N}])';
@@ -104,14 +105,13 @@ const TRAS_EL_COMERCIO = [
   ' por (?:un )?(?:importe|\\d)|(?: de| -)? \\d+[.,]\\d',
   ' (?:el |a las )?\\d+[/:]\\d',
   ' (?:se ha|ha sido) ',
-  ' [·|]|[.,;:(]|$',
+  ' [·|]|[,;:(]|$',
+  // No end: "SOL.COM", "E.S. SOL".
+  '(?<![ .]\\p{L})\\.(?!\\p{L})',
 ].join('|');
-/**
- * Neither "terminada en 1234" nor "en tu app" names one; some banks leave it out: "en con tu tarjeta". Initials that
- * lead the name, as a petrol station's "E.S.", do not end it.
- */
+/** Neither "terminada en 1234" nor "en tu app" names one; some banks leave it out: "en con tu tarjeta". */
 const COMERCIO = new RegExp(
-  `${FRONTERA}(?<!(?:termin|acab|finaliz)ad[ao] )en (?!con tu |(?:(?:tu|la) (?:app|banca)|(?:tu |la )?(?:cuenta|tarjeta))(?!\\p{L}))((?:\\p{L}\\.)*.+?)(?:${TRAS_EL_COMERCIO})`,
+  `${FRONTERA}(?<!(?:termin|acab|finaliz)ad[ao] )(?:en|at) (?!con tu |(?:(?:tu|su|la) (?:app|banca)|(?:(?:tu|su|la) )?(?:cuenta|tarjeta))(?!\\p{L}))(.+?)(?:${TRAS_EL_COMERCIO})`,
   'iu',
 );
 const RELLENO = new RegExp(
