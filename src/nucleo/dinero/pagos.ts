@@ -64,44 +64,47 @@ function primerImporte(texto: string): RegExpExecArray | null {
   return primero ?? SUELTOS.map(patron => patron.exec(texto)).find(hallado => hallado) ?? null;
 }
 
-/** The balance that is left, up to the last figure of its sentence. */
-const SALDO = /(?<!\p{L})(?:saldo|disponible|te quedan?)(?!\p{L})(?:(?!\.\s).)*\d/giu;
-const sinSaldo = (texto: string): string => texto.replace(SALDO, '');
+/** What is asked, and the balance that is left, up to the last figure of its sentence. */
+const SIN_PAGAR = /¿[^?]*\?|(?<!\p{L})(?:saldo|disponible|te quedan?)(?!\p{L})(?:(?!\.\s).)*\d/giu;
+const soloLoPagado = (texto: string): string => texto.replace(SIN_PAGAR, '');
 
-/** What was paid, in positive cents: the first amount that is not the balance. */
+/** What was paid, in positive cents: the first amount that is neither asked about nor the balance. */
 export function importeDe(texto: string | null | undefined): Centimos | null {
   if (!texto || !EN_EUROS.test(texto)) return null;
-  const [, enteros = '', decimales = ''] = primerImporte(sinSaldo(texto)) ?? primerImporte(texto) ?? [];
+  const [, enteros = '', decimales = ''] = primerImporte(soloLoPagado(texto)) ?? primerImporte(texto) ?? [];
   const cents = Number(enteros.replace(/\D/g, '') + decimales.padEnd(2, '0'));
   return enteros && cents > 0 ? centimos(cents) : null;
 }
 
 const INGRESO = palabras(
-  'recibid[oa]s?|recibiste|te (?:l[oa]s? )?han? (?:ingresado|enviado|pagado|reembolsado|hecho un bizum)|se han? abonado|' +
-    'abono|ingreso|a tu favor|devoluci[oó]n|devuelt[oa]s?|reembolso|n[oó]mina|received|refund',
+  'recibid[oa]s?|recibiste|te (?:l[oa]s? )?han? (?:ingresado|enviado|mandado|pagado|reembolsado|hecho un bizum)|' +
+    'se han? abonado|abono|ingreso|a tu favor|devoluci[oó]n|devuelt[oa]s?|reembolso|n[oó]mina|received|refund',
 );
 export const esIngreso = (texto: string | null | undefined): boolean => INGRESO(texto);
 
 /** Nothing was paid: it may be yet, it failed, or it is an offer. The payment that one confirms has a notice of its own. */
 const NO_ES_PAGO = palabras(
-  '(?:saldo disponible|saldo actual|te quedan|vencimiento|pendiente de pago|recordatorio|' +
-    '(?:cargar|cobrar|renovar)(?:[aá]|emos)|presupuesto|promoci[oó]n|oferta|preconcedid|rechaza|denegad|declin(?:ad|ed)|cancelad|fallid|' +
-    'anulad|anulaci[oó]n|insuficiente|no autorizad|no se (?:pudo|ha (?:podido|realizado|completado))|no hemos podido|' +
-    'retenid|retenci[oó]n temporal|liberad|pre-?autorizaci[oó]n|solicitud|liquidaci[oó]n|te han? (?:pedido|solicitado)|clave:? \\d|' +
-    '(?:autoriza|confirma|firma|verifica)(?:r| (?:el|la|tu)))[\\p{L}\\p{M}\\p{N}_]*',
+  '(?:saldo disponible|saldo actual|te quedan|vencimiento|pendiente de pago|recordatorio|liquidaci[oó]n|' +
+    '(?:cargar|cobrar|renovar)(?:[aá]|emos)|presupuesto|promoci[oó]n|oferta|preconcedid|' +
+    'rechaza|denegad|declin(?:ad|ed)|cancelad|bloquead|fallid|anulad|anulaci[oó]n|insuficiente|' +
+    'no autorizad|no se (?:pudo|ha (?:podido|realizado|completado))|no hemos podido|' +
+    'retenid|retenci[oó]n temporal|liberad|pre-?autorizaci[oó]n|solicitud|te han? (?:pedido|solicitado)|clave:? \\d|' +
+    'autorice|(?:autoriza|confirm[ae]|firm[ae]|verifi(?:ca|que))(?:r| (?:el|la|su|tu)))[\\p{L}\\p{M}\\p{N}_]*',
 );
 
 /** What leads to an amount that nobody paid: it came in, was put aside, is a sum of many, is asked for or offered. */
 const LLEVA_A_OTRO_IMPORTE = palabras(
   'ha habido un movimiento|te ha llegado|te llegar[aá]|te hemos abonado|tu pensi[oó]n|tus intereses|\\+\\s?$|' +
-    'has (?:añadido|ganado|ahorrado|guardado|superado|cambiado|traspasado)|del fondo|invertido|inversi[oó]n|acciones|este mes|resumen|extracto|' +
-    'quieres|pide|solicita|fracciona|aplazar?|en \\d+ (?:meses|plazos)|gana|consigue|ll[eé]vate|invita|pr[eé]stamo|hasta|' +
-    'pr[oó]ximo (?:cargo|pago|recibo)|previsto|podr[ií]as|upcoming|recibir(?:[aá]s)?',
+    'has (?:añadido|ganado|ahorrado|guardado|superado|cambiado|traspasado)|hemos movido|' +
+    'invertido|inversi[oó]n|acciones|del fondo|plan de pensiones|savings plan|este mes|resumen|extracto|' +
+    'quieres|pide|solicita|requested|fracciona|aplazar?|en \\d+ (?:meses|plazos)|' +
+    'gana|earn|consigue|ll[eé]vate|invita|pr[eé]stamo|hasta|' +
+    'pr[oó]ximo (?:cargo|pago|recibo)|upcoming|previsto|podr[ií]as|recibir(?:[aá]s)?',
 );
 
 const FRONTERA = '(?<![\\p{L}\\p{N}])';
 const TRAS_EL_COMERCIO = [
-  ' con (?:tu |su |(?:la )?tarj|visa|mastercard|bizum|\\p{L}+ pay)',
+  ' con (?:tu |su |(?:la )?tarj|visa|mastercard|bizum|\\p{L}+ pay)| with (?:your|visa|mastercard)',
   ' por (?:un )?(?:importe|\\d)|(?: de| -)? \\d+[.,]\\d',
   ' (?:el |a las )?\\d+[/:]\\d',
   ' (?:se ha|ha sido) ',
@@ -111,7 +114,7 @@ const TRAS_EL_COMERCIO = [
 ].join('|');
 /** Neither "terminada en 1234" nor "en tu app" names one; some banks leave it out: "en con tu tarjeta". */
 const COMERCIO = new RegExp(
-  `${FRONTERA}(?<!(?:termin|acab|finaliz)ad[ao] )(?:en|at) (?!con tu |(?:(?:tu|su|la) (?:app|banca)|(?:(?:tu|su|la) )?(?:cuenta|tarjeta))(?!\\p{L}))(.+?)(?:${TRAS_EL_COMERCIO})`,
+  `${FRONTERA}(?<!(?:termin|acab|finaliz)ad[ao] )(?:en|at) (?!con tu |(?:internet|comercio electr[oó]nico|(?:tu|su|la) (?:app|banca)|(?:(?:tu|su|la) )?(?:cuenta|tarjeta))(?!\\p{L}))(.+?)(?:${TRAS_EL_COMERCIO})`,
   'iu',
 );
 const RELLENO = new RegExp(
@@ -131,7 +134,7 @@ export function comercioDe(texto: string | null | undefined): string | null {
 export function interpretar(captura: Captura | null | undefined): PagoLeido | null {
   const texto = captura?.texto;
   if (!texto) return null;
-  const dicho = sinSaldo(texto.replace(/[^\S\n]/g, ' '));
+  const dicho = soloLoPagado(texto.replace(/[^\S\n]/g, ' '));
   const antes = primerImporte(dicho)?.index;
   const importe = importeDe(texto);
   if (antes === undefined || importe === null || NO_ES_PAGO(dicho) || esIngreso(dicho)) return null;
