@@ -153,6 +153,18 @@ export const MUESTRAS: [string, Uint8Array, string, number][] = [
     2,
   ],
   [
+    'a page with the fonts of the branch that it hangs from',
+    pdf(
+      objeto(1, '<</Type /Pages /Resources <</Font <</F1 4 0 R>>>>>>'),
+      pagina(2, '3 0 R'),
+      flujo(3, '', 'BT /F1 9 Tf <0020002100220010> Tj ET'),
+      objeto(4, '<</Type /Font /ToUnicode 8 0 R>>'),
+      flujo(8, FLATE, zlib(MAPA)),
+    ),
+    'abcfi',
+    1,
+  ],
+  [
     'a page in several streams, read once',
     pdf(
       pagina(2, '[3 0 R 4 0 R]'),

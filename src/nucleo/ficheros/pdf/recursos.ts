@@ -90,6 +90,13 @@ export function lectorDeTexto({
     // A simple font has one byte a code, whatever its map declares; without a map its codes are letters.
     return ES_SIMPLE.test(texto) ? { mapa: glifos?.mapa ?? new Map(), bytes: 1 } : glifos;
   });
+  /** A page without resources has those of the branch it hangs from. */
+  const conRecursos = (dueno: string): string => {
+    let texto = dueno;
+    for (let i = 0; i < HONDO && !/\/Resources\b/.test(texto); i++)
+      texto = buscaObjeto(referencia(texto, 'Parent') ?? -1);
+    return texto || dueno;
+  };
   const fuentesDe = buscador('Font', buscaObjeto);
   const formasDe = buscador('XObject', buscaObjeto);
   let quedan = TOPE_INFLADO;
@@ -113,5 +120,5 @@ export function lectorDeTexto({
     };
     return lineasDe(contenidos.map(numero => aLatin1(plano.get(numero)!)).join('\n'), fuentes, dibuja);
   };
-  return (dueno, contenidos) => lee(dueno, contenidos, 0);
+  return (dueno, contenidos) => lee(conRecursos(dueno), contenidos, 0);
 }
