@@ -17,6 +17,43 @@ test.each(MUESTRAS)('%s', async (_, bytes, texto, paginas) => {
   expect(await textoDePdf(bytes)).toEqual({ texto, paginas, aviso: null });
 });
 
+test('as it is seen: a form filled in later with other letters, its headings upside down, a note up its margin', async () => {
+  const recursos = '/Resources <</Font <</F1 4 0 R /F2 5 0 R /F3 6 0 R>> /XObject <</Fm 8 0 R>>>>';
+  const formulario = pdf(
+    objeto(2, `<</Type /Page /Contents 3 0 R ${recursos}>>`),
+    flujo(
+      3,
+      '',
+      `q 1 0 0 -1 0 800 cm BT /F1 10 Tf 1 0 0 -1 0 100 Tm (CONCEPTO) Tj 75 0 Td (IMPORTE) Tj ET Q
+      BT /F1 10 Tf 14 TL 0 686 Td (Sueldo) Tj (Plus) ' T* [(To) 20 (tal) -300 (bruto)] TJ ET
+      BT 0 1 -1 0 20 0 Tm (Registro Mercantil) Tj ET /Fm Do`,
+    ),
+    objeto(4, '<</Type /Font /Subtype /Type1 /BaseFont /Helvetica>>'),
+    objeto(5, '<</Type /Font /Subtype /TrueType /FirstChar 44 /Widths 7 0 R>>'),
+    objeto(6, '<</Type /Font /Subtype /Type0 /ToUnicode 10 0 R /DescendantFonts [9 0 R]>>'),
+    objeto(7, `[${'300 0 300 0 '}${'600 '.repeat(10)}]`),
+    flujo(
+      8,
+      `/Subtype /Form /Matrix [1 0 0 1 70 0] ${recursos}`,
+      `BT /F2 10 Tf 11 686 Td (900,00) Tj 6 -14 Td (50,00) Tj ET
+      BT /F3 10 Tf 11 658 Td <000100020003000400020002> Tj ET`,
+    ),
+    objeto(9, '<</DW 600 /W [2 [600 600] 4 4 300]>>'),
+    flujo(
+      10,
+      '',
+      'begincodespacerange <0000> <FFFF> endcodespacerange 4 beginbfchar <0001> <0039> <0002> <0030> <0003> <0035> <0004> <002C> endbfchar',
+    ),
+  );
+  expect((await textoDePdf(formulario, { comoSeVe: true })).texto.split('\n')).toEqual([
+    'CONCEPTO                      IMPORTE',
+    'Sueldo                                  900,00',
+    'Plus                                     50,00',
+    'Total bruto                             905,00',
+    'Registro Mercantil',
+  ]);
+});
+
 const conTexto = (texto: string) =>
   pdf(objeto(2, '<</Type/Page/Contents 3 0 R>>'), flujo(3, '', `BT ${texto} ET`));
 const MIB = 1024 * 1024;

@@ -2,7 +2,8 @@
 // a new line is a new height.
 
 import { leeCadena, sinCerrar } from './cadenas';
-import { aTexto, type MapaGlifos } from './glifos';
+import { anchoDe, aTexto, type MapaGlifos } from './glifos';
+import type { Pluma } from './pluma';
 
 export type Fuentes = ReadonlyMap<string, MapaGlifos>;
 
@@ -21,16 +22,23 @@ export function finDeDiccionario(texto: string, i: number): number {
   return texto.length;
 }
 
-/** The lines of a content stream, joined by line feeds. `dibuja` gives those of a form that it draws. */
+const numerosDe = (texto: string): number[] => (texto.match(/-?(?:\d+\.?\d*|\.\d+)/g) ?? []).map(Number);
+
+/**
+ * The lines of a content stream, joined by line feeds. `dibuja` gives those of a form that it draws; `pluma` is told
+ * where each string stands.
+ */
 export function lineasDe(
   texto: string,
   fuentes: Fuentes = new Map(),
   dibuja: (nombre: string) => string = () => '',
+  pluma?: Pluma,
 ): string {
   const lineas: string[] = [];
   let linea = '';
-  /** Where its last string begins in it. */
+  /** Where its last string begins in it, and where that one ends in the stream. */
   let ultima = 0;
+  let finCadena = 0;
   let y: number | null = null;
   /** How far down the next line is, in units of the text. */
   let interlinea = 0;
@@ -57,7 +65,7 @@ export function lineasDe(
   /** What an operator that moves the pen does, by the numbers before it. */
   const mueve = (operador: string, antes: string) => {
     if (operador === 'T*') return baja(interlinea);
-    const numeros = (antes.match(/-?(?:\d+\.?\d*|\.\d+)/g) ?? []).map(Number);
+    const numeros = numerosDe(antes);
     const ultimo = numeros.at(-1)!;
     if (operador === 'Tm' && numeros.length >= 6) {
       if (y !== null && Math.abs(ultimo - y) > MISMA_LINEA) acaba();
@@ -79,7 +87,13 @@ export function lineasDe(
     if (leida) {
       ultima = linea.length;
       // Some fonts call the blank a tab, which would be taken for the border of a cell.
-      linea += aTexto(leida.bytes, glifos).replaceAll('\t', ' ');
+      const escrito = aTexto(leida.bytes, glifos).replaceAll('\t', ' ');
+      linea += escrito;
+      if (pluma) {
+        const atras = /^\s*(-?[\d.]+)\s*$/.exec(texto.slice(Math.max(finCadena, i - 40), i))?.[1];
+        pluma.escribe(escrito, anchoDe(leida.bytes, glifos), Number(atras ?? 0));
+        finCadena = leida.fin;
+      }
       return leida.fin;
     }
     if (abre) noCierra ??= sinCerrar(texto, i);
@@ -91,6 +105,7 @@ export function lineasDe(
     const ultimaCadena = linea.slice(ultima);
     linea = linea.slice(0, ultima);
     baja(interlinea);
+    pluma?.baja();
     linea += ultimaCadena;
     acaba();
     return i + 1;
@@ -107,6 +122,7 @@ export function lineasDe(
   const operador = (i: number): number => {
     const cual = texto.slice(i, i + 2);
     const antes = (letras: number) => texto.slice(Math.max(0, i - letras), i);
+    pluma?.opera(cual, numerosDe(antes(90)));
     switch (cual) {
       case 'BI':
         return imagen(i);
@@ -144,11 +160,20 @@ export function lineasDe(
     return i + 2;
   };
 
+  /** What turns, scales or moves all that is drawn after it. */
+  const marco = (i: number): number => {
+    const cual = /^(?:cm|[qQ])(?=\s|$)/.exec(texto.slice(i, i + 3))?.[0];
+    if (!cual || /\S/.test(texto[i - 1] ?? '')) return i + 1;
+    pluma?.opera(cual, numerosDe(texto.slice(Math.max(0, i - 90), i)));
+    return i + cual.length;
+  };
+
   for (let i = 0; i < texto.length; ) {
     const c = texto[i]!;
     if (c === '(' || c === '<') i = cadena(i);
     else if (c === "'" || c === '"') i = bajaYMuestra(i);
     else if (c === 'T' || c === 'B' || c === 'E' || c === 'D') i = operador(i);
+    else if (pluma && (c === 'q' || c === 'Q' || c === 'c')) i = marco(i);
     else i++;
   }
   acaba();

@@ -3,6 +3,7 @@
 import { DemasiadoGrande, descodificar, type Resto, sePuede, TOPE_INFLADO } from './filtros';
 import { aLatin1, type ObjetoSuelto, objetosDeObjStm, objetosSueltos } from './objetos';
 import { buscaPaginas } from './paginas';
+import { Pluma } from './pluma';
 import { lectorDeTexto, type Objetos } from './recursos';
 
 interface TextoPdf {
@@ -48,7 +49,7 @@ async function descodifica(objs: Map<number, ObjetoSuelto>): Promise<Map<number,
   return plano;
 }
 
-async function lee(bytes: Uint8Array): Promise<TextoPdf> {
+async function lee(bytes: Uint8Array, comoSeVe: boolean): Promise<TextoPdf> {
   const documento = aLatin1(bytes);
   if (/\/Encrypt\s+\d+\s+\d+\s+R/.test(documento)) return nada(PROTEGIDO);
   const objs = objetosSueltos(documento, bytes);
@@ -77,17 +78,26 @@ async function lee(bytes: Uint8Array): Promise<TextoPdf> {
       .map(([numero]) => ({ texto: '', contenidos: [numero] }));
 
   const leeTexto = lectorDeTexto(objetos);
-  const texto = paginas.map(pagina => leeTexto(pagina.texto, pagina.contenidos)).join('\n');
+  const texto = paginas
+    .map(pagina => {
+      const pluma = comoSeVe ? new Pluma() : undefined;
+      const dibujado = leeTexto(pagina.texto, pagina.contenidos, pluma);
+      return pluma ? pluma.hoja() : dibujado;
+    })
+    .join('\n');
   if (!texto.trim()) return nada(SIN_TEXTO);
   return { texto, paginas: paginas.length, aviso: /[a-záéíóúñ]{3}/i.test(texto) ? null : ILEGIBLE };
 }
 
-/** Never raises: a strange PDF ends in a warning. */
-export async function textoDePdf(bytes: Uint8Array): Promise<TextoPdf> {
+/**
+ * Never raises: a strange PDF ends in a warning. `comoSeVe`: line by line and from left to right, and not in the order
+ * in which it was drawn, with blanks between the cells as wide as on the page.
+ */
+export async function textoDePdf(bytes: Uint8Array, { comoSeVe = false } = {}): Promise<TextoPdf> {
   if (!aLatin1(bytes.subarray(0, 5)).startsWith('%PDF-')) return nada('Eso no parece un PDF');
   if (!sePuede()) return nada('Este navegador no sabe descomprimir el PDF');
   try {
-    return await lee(bytes);
+    return await lee(bytes, comoSeVe);
   } catch (error) {
     return nada(error instanceof DemasiadoGrande ? DESMESURADO : SIN_TEXTO);
   }

@@ -6,6 +6,8 @@ export interface MapaGlifos {
   mapa: Map<number, string>;
   /** How many bytes one code takes. */
   bytes: number;
+  /** How wide the letter of a code is, in thousandths of its height. */
+  ancho?: (codigo: number) => number;
 }
 
 const POR_RANGO = 65_536;
@@ -85,6 +87,18 @@ export function leeCMap(texto: string, tope = POR_FUENTE): MapaGlifos {
     return 1;
   };
   return { mapa, bytes: codigo ? Math.max(1, Math.round(codigo.length / 2)) : ancho() };
+}
+
+/** How wide a string is, in thousandths of a letter's height. */
+export function anchoDe(bytes: ArrayLike<number>, glifos?: MapaGlifos | null): number {
+  const { bytes: paso = 1, ancho = () => 500 } = glifos ?? {};
+  let total = 0;
+  for (let i = 0; i + paso <= bytes.length; i += paso) {
+    let codigo = 0;
+    for (let k = 0; k < paso; k++) codigo = codigo * 256 + bytes[i + k]!;
+    total += ancho(codigo);
+  }
+  return total;
 }
 
 /** In pieces: a text grown letter by letter takes thirty times its size until it is read. */

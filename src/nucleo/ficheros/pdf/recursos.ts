@@ -1,9 +1,11 @@
 // What pages draw with: fonts, and forms that hold more of their text.
 
+import { anchosDe } from './anchos';
 import { type Fuentes, lineasDe } from './contenido';
 import { TOPE_INFLADO } from './filtros';
 import { leeCMap, type MapaGlifos } from './glifos';
 import { aLatin1 } from './objetos';
+import type { Pluma } from './pluma';
 
 /** The most codes that the glyph maps of one file hold together. */
 const CODIGOS = 2_000_000;
@@ -75,7 +77,7 @@ const COSTE_FORMA = 1000;
 export function lectorDeTexto({
   buscaObjeto,
   plano,
-}: Objetos): (dueno: string, contenidos: number[]) => string {
+}: Objetos): (dueno: string, contenidos: number[], pluma?: Pluma) => string {
   let codigos = CODIGOS;
   // Some programs give every font the same map of all codes.
   const glifosDe = conMemoria((cmap: string): MapaGlifos => {
@@ -88,7 +90,9 @@ export function lectorDeTexto({
     const datos = plano.get(referencia(texto, 'ToUnicode') ?? -1);
     const glifos = datos ? glifosDe(aLatin1(datos)) : null;
     // A simple font has one byte a code, whatever its map declares; without a map its codes are letters.
-    return ES_SIMPLE.test(texto) ? { mapa: glifos?.mapa ?? new Map(), bytes: 1 } : glifos;
+    const simple = ES_SIMPLE.test(texto);
+    const ancho = anchosDe(texto, simple, buscaObjeto);
+    return simple ? { mapa: glifos?.mapa ?? new Map(), bytes: 1, ancho } : glifos && { ...glifos, ancho };
   });
   /** A page without resources has those of the branch it hangs from. */
   const conRecursos = (dueno: string): string => {
@@ -101,7 +105,7 @@ export function lectorDeTexto({
   const formasDe = buscador('XObject', buscaObjeto);
   let quedan = TOPE_INFLADO;
 
-  const lee = (dueno: string, contenidos: number[], hondo: number): string => {
+  const lee = (dueno: string, contenidos: number[], hondo: number, pluma?: Pluma): string => {
     const fuentes: Fuentes = new Map(
       fuentesDe(dueno).flatMap(([nombre, numero]) => {
         const glifos = cmapDe(numero);
@@ -116,9 +120,15 @@ export function lectorDeTexto({
       const cabecera = buscaObjeto(numero);
       if (!datos || hondo >= HONDO || !ES_FORMA.test(cabecera)) return '';
       quedan -= datos.length + COSTE_FORMA;
-      return quedan < 0 ? '' : lee(cabecera, [numero], hondo + 1);
+      if (quedan < 0) return '';
+      pluma?.opera('q');
+      pluma?.opera('cm', /\/Matrix\s*\[([^\]]*)\]/.exec(cabecera)?.[1]?.trim().split(/\s+/).map(Number));
+      const dibujado = lee(cabecera, [numero], hondo + 1, pluma);
+      pluma?.opera('Q');
+      return dibujado;
     };
-    return lineasDe(contenidos.map(numero => aLatin1(plano.get(numero)!)).join('\n'), fuentes, dibuja);
+    const contenido = contenidos.map(numero => aLatin1(plano.get(numero)!)).join('\n');
+    return lineasDe(contenido, fuentes, dibuja, pluma);
   };
-  return (dueno, contenidos) => lee(conRecursos(dueno), contenidos, 0);
+  return (dueno, contenidos, pluma) => lee(conRecursos(dueno), contenidos, 0, pluma);
 }
