@@ -42,7 +42,7 @@ const nota = (texto: Html, icono = 'aviso'): Html =>
 
 /** A payslip without its withholding takes the rate of the one before, and says so. */
 function conIrpf(nomina: Nomina): { nomina: Nomina; propuesta: ReturnType<typeof irpfDeLaAnterior> } {
-  const tiene = nomina.irpfCents || Number(nomina.irpfPct) > 0;
+  const tiene = nomina.irpfCents != null || Number(nomina.irpfPct) > 0;
   const propuesta = tiene ? null : irpfDeLaAnterior(nomina, nominas());
   if (!propuesta) return { nomina, propuesta };
   const bruto = nomina.brutoCents ?? 0;
