@@ -153,6 +153,38 @@ describe('reading', () => {
     });
   });
 
+  test('a form as it is seen: what stands under each heading, and adds up to its total', () => {
+    const leida = leerNomina(`
+      Empresa                                        Trabajador/a
+      TALLERES SOL, S.L.                             EVA SUR MAR
+      Categoría: OFICIAL 1ª      Antigüedad 01/06/2009      Periodo: del 01/03/2026 al 31/03/2026
+      LÍQUIDO A PERCIBIR              UNIDADES      DEVENGOS   DEDUCCIONES      EMPRESA
+      001 SALARIO BASE                   30,00      1.350,00
+      014 SEGURO MÉDICO                  30,00        150,00
+      601 CONTINGENCIAS COMUNES           4,70                       75,20       377,60
+      602 DESEMPLEO                       1,55                       24,80        88,00
+      700 IRPF                           12,00                      180,00
+      710 ANTICIPO                                                  100,00
+      1.120,00                         TOTALES      1.500,00        380,00       465,60`);
+    expect(leida).toMatchObject({
+      ...{ netoCents: 112000, brutoCents: 150000, deduccionesCents: 38000 },
+      ...{ irpfCents: 18000, ssCents: 10000, otrasCents: 10000, dudas: [] },
+      ...{ empresa: 'TALLERES SOL, S.L.', puesto: 'OFICIAL 1ª', mes: '2026-03' },
+    });
+    expect(leida!.conceptos.map(c => [c.codigo, c.cents])).toEqual([
+      ...[
+        ['001', 135000],
+        ['014', 15000],
+        ['601', 7520],
+      ],
+      ...[
+        ['602', 2480],
+        ['700', 18000],
+        ['710', 10000],
+      ],
+    ]);
+  });
+
   test.each([
     ['all totals in one row', '1.381,40 1.250,00 1.250,00 164,79 1.085,21', 108521, 125000],
     ['them with their currency', '1.250,00 EUR 164,79 EUR 1.085,21 EUR', 108521, 125000],
@@ -215,6 +247,13 @@ describe('reading', () => {
       leerNomina(`Recibo de salarios. 01/01/25 a 31/12/25 01 ATRASOS CONVENIO 640,00 IRPF
         Líquido a percibir 513,92`)!.tipo,
     ).toBe('atrasos'));
+
+  test('nor do arrears that say so in their only row', () => {
+    const tipo = (otra: string, total: string) =>
+      leerNomina(`Recibo de salarios. 01/03/26 a 31/03/26 Atrasos convenio 640,00 ${otra} IRPF 64,00
+        Total devengado ${total} Total a deducir 64,00`)!.tipo;
+    expect([tipo('', '640,00'), tipo('Salario base 900,00', '1.540,00')]).toEqual(['atrasos', 'ordinaria']);
+  });
 
   test.each([
     ['Empresa: SOL SLTrabajador/a: EVA SUR', 'SOL SL'],
@@ -291,6 +330,9 @@ describe('reading', () => {
     ['Líquido a percibir. IRPF. Saldo final', false],
     ['Factura 3. IVA 21 %. IRPF 15 %. Líquido a percibir', false],
     ['Neto a percibir. IRPF', true],
+    ['Hoja de salarios. Contingencias comunes', true],
+    ['Contrato de trabajo. IRPF. Seguridad Social', false],
+    ['Minuta. IVA 21 %. IRPF 15 %. Líquido a percibir', false],
     ['Total devengos. IRPF', true],
     ['Dividendo. Retención IRPF. Total neto', false],
     ['ISIN Cotización Retención IRPF', false],

@@ -3,7 +3,8 @@
 export * from '../dinero/nominas';
 export { mesMenos } from '../meses';
 export { compactar, legible } from './nomina/compacto';
-export { conceptosDe, esNomina, leerNomina } from './nomina/lectura';
+export { esNomina } from './nomina/esNomina';
+export { conceptosDe, leerNomina } from './nomina/lectura';
 export { conMesDelNombre } from './nomina/nombre';
 export { periodoDe } from './nomina/periodo';
 export { claseDeNomina, tipoDeClase } from './nomina/tipo';

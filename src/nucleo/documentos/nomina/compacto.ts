@@ -11,6 +11,28 @@ export const compactar = (texto: unknown): string =>
     .toUpperCase()
     .replace(/\s/g, '');
 
+/** In which column each character of the compact text stands, and where its line begins in it. */
+export function sitiosDe(texto: string): { columnas: number[]; lineas: number[] } {
+  const columnas: number[] = [];
+  const lineas: number[] = [];
+  let linea = 0;
+  let columna = 0;
+  for (const letra of texto) {
+    const largo = letra <= ' ' ? 0 : letra <= '~' ? 1 : compactar(letra).length;
+    for (let i = 0; i < largo; i++) {
+      columnas.push(columna);
+      lineas.push(linea);
+    }
+    columna++;
+    if (letra !== '\n') continue;
+    columna = 0;
+    linea = columnas.length;
+  }
+  return { columnas, lineas };
+}
+
+const marcado = (blancos: string): string => `|${blancos.replace(/^[^\S\n]/, '')}`;
+
 /**
  * The text without the dots that lead to an amount, and with a mark where, without its blanks, other digits would run
  * into one (30 days and 1.353,60 € are no 301.353,60 €) or a year be the code of the first row. Some write the
@@ -18,9 +40,10 @@ export const compactar = (texto: unknown): string =>
  */
 export const conCortes = (texto: string): string =>
   texto
-    .replace(/(?:[._…·][^\S\n]*){4,}/g, ' ')
-    .replace(/(?<=\d)(?![\u00a0\u202f]\d{3},)\s+(?=\d[\d.]*,\d\d(?!\d))/g, '|')
-    .replace(/(?<=(?:de |[/.-])(?:19|20)\d\d|[/.-]\d\d[/.-]\d\d)\s+(?=\p{L})/giu, '|');
+    .replace(/(?:[._…·][^\S\n]*){4,}/g, puntos => ' '.repeat(puntos.length))
+    .replace(/(?<=\d)(?![\u00a0\u202f]\d{3},)\s+(?=\d[\d.]*,\d\d(?!\d))/g, marcado)
+    .replace(/(?<=\d,)\s+(?=\d)/g, marcado)
+    .replace(/(?<=(?:de |[/.-])(?:19|20)\d\d|[/.-]\d\d[/.-]\d\d)\s+(?=\p{L})/giu, marcado);
 
 export const sinCortes = (texto: string): string => texto.replaceAll('|', '\n');
 
@@ -111,6 +134,8 @@ export const claseDe = (nombre: string): ClaseConcepto =>
 
 export interface CodigoYNombre {
   codigo: string;
+  /** With all the digits in front of it: another cell's, or its own. */
+  entero: string;
   /** Compact. */
   nombre: string;
 }
@@ -128,11 +153,11 @@ export function codigoYNombre(etiqueta: string): CodigoYNombre | null {
   });
   const inicio = inicios.find(i => i.conocido) ?? inicios.at(-1);
   if (!inicio) return null;
-  const digitos = /\d{0,3}$/.exec(etiqueta.slice(0, inicio.letra))![0];
+  const digitos = /\d{0,6}$/.exec(etiqueta.slice(0, inicio.letra))![0];
   const nombre = etiqueta.slice(inicio.nombre);
-  if (digitos.length < 2 || nombre.includes(':') || nombre.replace(/[^A-Z]/g, '').length < 3) return null;
-  const codigo = inicio.conLetra
-    ? digitos.slice(-2) + etiqueta[inicio.letra]
-    : (/0[1-9]\d$/.exec(digitos)?.[0] ?? digitos.slice(-2));
-  return { codigo, nombre };
+  if (digitos.length < 2 || /:|^[^(]*\)/.test(nombre) || nombre.replace(/[^A-Z]/g, '').length < 3)
+    return null;
+  const letra = inicio.conLetra ? etiqueta[inicio.letra]! : '';
+  const codigo = (!letra && /0[1-9]\d$/.exec(digitos)?.[0]) || digitos.slice(-2) + letra;
+  return { codigo, entero: digitos + letra, nombre };
 }

@@ -8,9 +8,11 @@ import {
   type CodigoYNombre,
   claseDe,
   codigoYNombre,
+  compactar,
   importesDe,
   llevaPuntos,
   signoDeTasa,
+  sitiosDe,
   valorDe,
 } from './compacto';
 
@@ -18,6 +20,8 @@ interface Numero {
   texto: string;
   cents: Centimos;
   hasta: number;
+  /** Where its line has its end. */
+  columna: number;
   /** Printed with its percent sign. */
   tasa: boolean;
   /** Printed with a minus: beside others without one, it gives back. */
@@ -27,6 +31,8 @@ interface Numero {
 export interface Fila {
   /** The compact words, and where they begin. */
   etiqueta: string;
+  /** Those on the line of its amounts, if any: headings may stand above them. */
+  nombre: string;
   desde: number;
   numeros: Numero[];
 }
@@ -34,7 +40,13 @@ export interface Fila {
 /** What may stand between two numbers of one row. */
 const MISMA_FILA = /^(?:[^A-Z]*|[\d/.,\-A-Z]{0,3}|€?EUR(?:OS)?)$/;
 
-export function filasDe(compacto: string): Fila[] {
+/** "1,250.00" is no amount that we know, nor is then what stands around it. */
+const A_LA_INGLESA = /\d,\d{3}\.\d\d(?!\d)/;
+
+export function filasDe(texto: string): Fila[] {
+  if (A_LA_INGLESA.test(texto)) return [];
+  const compacto = compactar(texto);
+  const { columnas, lineas } = sitiosDe(texto);
   const filas: Fila[] = [];
   let fin = 0;
   for (const { texto, desde, hasta } of importesDe(compacto, llevaPuntos(compacto))) {
@@ -45,13 +57,22 @@ export function filasDe(compacto: string): Fila[] {
       texto,
       cents: valorDe(texto),
       hasta,
+      columna: columnas[hasta - 1]!,
       tasa: signo !== '',
-      menos: etiqueta !== escrita || /^-(?!\d[\d.]*,)/.test(compacto.slice(hasta, hasta + 12)),
+      menos: etiqueta !== escrita || /^-(?!-|\d[\d.]*,)/.test(compacto.slice(hasta, hasta + 12)),
     };
     // "MEI" is as short as a unit.
     if (filas.length && MISMA_FILA.test(etiqueta) && claseDe(etiqueta) === 'retribucion')
       filas.at(-1)!.numeros.push(numero);
-    else filas.push({ etiqueta, desde: fin, numeros: [numero] });
+    else {
+      const suya = etiqueta.slice(Math.max(0, lineas[desde]! - fin));
+      filas.push({
+        etiqueta,
+        nombre: /[A-Z]{3}/.test(suya) ? suya : etiqueta,
+        desde: fin,
+        numeros: [numero],
+      });
+    }
     fin = hasta + signo.length;
   }
   return filas;
@@ -107,15 +128,15 @@ const sinCeldaDelante = (numero: Numero, bruto: Centimos | null): Numero =>
     : numero;
 
 /** A row without a code may be a deduction too; what was earned is told from any other text by its code. */
-function lineaDe({ etiqueta, numeros: escritos }: Fila, bruto: Centimos | null): Linea[] {
+function lineaDe({ nombre: suyo, numeros: escritos }: Fila, bruto: Centimos | null): Linea[] {
   const numeros = escritos.map(n => sinCeldaDelante(n, bruto));
   if (numeros.every(n => n.tasa)) return [];
-  const escrita = etiqueta.replace(/^.*\|/, '').replace(/\($/, '');
+  const escrita = suyo.replace(/^.*\|/, '').replace(/\($/, '');
   const concepto = conceptoEn(escrita);
   if (concepto) return [{ ...concepto, clase: claseDe(concepto.nombre), numeros, importe: null }];
   if (/^[^A-Z]*BASE|TOTAL(?!ES)[^\d,]*$|ACUMULAD/.test(escrita)) return [];
   const nombre = escrita.slice(-NOMBRE_MAXIMO);
-  return [{ codigo: '', nombre, clase: claseDe(nombre), numeros, importe: null }];
+  return [{ codigo: '', entero: '', nombre, clase: claseDe(nombre), numeros, importe: null }];
 }
 
 const esGanancia = (l: Linea): boolean => l.clase === 'retribucion';
@@ -132,12 +153,14 @@ const TASA_MAXIMA = 6000;
 /** Of less, any rate would give some amount. */
 const BASE_MINIMA = 10_000;
 
+/** Which of its numbers a row comes to: none when it is in doubt, and undefined when the row is no part of it. */
 type Lectura = (linea: Linea) => Numero | null | undefined;
 const primera: Lectura = l => l.numeros.find(n => !n.tasa);
 const ultima: Lectura = l => l.numeros.findLast(n => !n.tasa);
+const conMenos: Lectura = l => l.numeros.find(n => n.menos);
 
-/** The number that is a rate of an amount that is printed, to the cent; or the only one. */
-function segura(filas: readonly Fila[]): Lectura {
+/** The number that is a rate of an amount that is printed, to the cent. */
+function porTasa(filas: readonly Fila[]): (linea: Linea) => Numero | undefined {
   const impresos = filas.flatMap(f => f.numeros.flatMap(n => (n.tasa ? [] : [n.cents])));
   const bases = [...new Set(impresos)].filter(cents => cents >= BASE_MINIMA);
   return ({ numeros }) => {
@@ -145,52 +168,74 @@ function segura(filas: readonly Fila[]): Lectura {
     const importes = numeros.slice(0, 4).filter(n => !n.tasa);
     const esDe = (x: Numero, tasa: Numero) =>
       x !== tasa && bases.some(base => Math.abs((base * tasa.cents) / 10_000 - x.cents) <= 1);
-    return (
-      importes.find(x => x.cents && tasas.some(tasa => esDe(x, tasa))) ??
-      (importes.every(n => n.cents === importes[0]!.cents) ? importes[0] : null)
-    );
+    return importes.find(x => tasas.some(tasa => (x.cents || !tasa.cents) && esDe(x, tasa)));
   };
 }
 
-/** The rows, one after another, that add up to what is deducted; at least one of them says that it is. */
-function tramoQueSuma(lineas: readonly Linea[], deducido: Centimos): Linea[] | undefined {
+const unica: Lectura = ({ numeros }) => {
+  const importes = numeros.slice(0, 4).filter(n => !n.tasa);
+  return (importes.every(n => n.cents === importes[0]!.cents) && importes[0]) || null;
+};
+
+/** How far apart the ends of two amounts of one column may be. */
+const MISMA_COLUMNA = 2;
+
+/** The columns of a table in which that total stands. */
+const columnasCon = (filas: readonly Fila[], total: Centimos): Lectura[] =>
+  filas
+    .flatMap(f => f.numeros.filter(n => n.cents === total))
+    .map(suyo => l => l.numeros.find(n => Math.abs(n.columna - suyo.columna) <= MISMA_COLUMNA));
+
+/** The rows, one after another, that add up to a total, and of which `sonEsas` says that they may be those. */
+function tramoQueSuma(
+  lineas: readonly Linea[],
+  total: Centimos,
+  sonEsas: (tramo: Linea[]) => boolean,
+): Linea[] | undefined {
   const desde = new Map([[0, 0]]);
   let van = 0;
   for (const [i, linea] of lineas.entries()) {
     van += conSigno(linea);
-    const inicio = desde.get(van - deducido) ?? desde.get(van + deducido);
+    const inicio = desde.get(van - total) ?? desde.get(van + total);
     if (inicio !== undefined) {
       // A tax of 0,00 may come last.
       const sigue = lineas.findIndex((l, j) => j > i && l.importe?.cents !== 0);
       const tramo = lineas.slice(inicio, sigue < 0 ? undefined : sigue);
-      if (!tramo.every(esGanancia)) return tramo;
+      if (sonEsas(tramo)) return tramo;
     }
     desde.set(van, i + 1);
   }
   return undefined;
 }
 
+const algunaResta = (tramo: Linea[]): boolean => !tramo.every(esGanancia);
+
 /** Deductions stand side by side with what was earned, or below it: then words that say nothing are among them. */
 const deduccionesDe = (lineas: readonly Linea[], deducido: Centimos): Linea[] | undefined =>
   tramoQueSuma(
     lineas.filter(l => !esGanancia(l)),
     deducido,
-  ) ??
-  // With a rate, and no tax, it is a contribution.
-  tramoQueSuma(lineas, deducido)?.map(l =>
-    esGanancia(l) ? { ...l, clase: l.numeros.length > 1 ? 'ss' : 'otra' } : l,
-  );
+    algunaResta,
+  ) ?? tramoQueSuma(lineas, deducido, algunaResta);
 
 /** A page may be printed twice. */
 const sinRepetir = (lineas: readonly Linea[]): Linea[] => [
   ...new Map(lineas.map(l => [[l.codigo, l.nombre, ...l.numeros.map(n => n.texto)].join('|'), l])).values(),
 ];
 
+/** Two concepts share no code: when they seem to, the digits in front belong to it. */
+const conSuCodigo = (lineas: Linea[]): Linea[] =>
+  new Set(lineas.map(l => l.codigo)).size < new Set(lineas.map(l => l.nombre)).size
+    ? lineas.map(l => ({ ...l, codigo: l.entero }))
+    : lineas;
+
 interface Desglose {
   /** The rows that have a code. */
   conceptos: Linea[];
   /** The deductions, when they make up their total; some have no code. */
   deducciones: Linea[] | null;
+  /** What makes up the gross, with a code or without. */
+  ganado: Linea[];
   /** The first tax without a code. */
   irpfSuelto: Linea | undefined;
 }
@@ -202,18 +247,54 @@ export function desglose(
   deducido: Centimos | null,
 ): Desglose {
   const lineas = sinRepetir(filas.flatMap(f => lineaDe(f, bruto)));
-  const lecturas = [segura(filas), primera, ultima].map(lee =>
-    lineas.map(l => ({ ...l, importe: lee(l) ?? null })),
-  );
-  const deducciones = (deducido && lecturas.map(ls => deduccionesDe(ls, deducido)).find(Boolean)) || null;
+  const deTasa = porTasa(filas);
+  const segura: Lectura = l => deTasa(l) ?? unica(l);
+  const leidas = (lee: Lectura): Linea[] =>
+    lineas.flatMap(l => {
+      const importe = lee(l);
+      return importe === undefined ? [] : [{ ...l, importe }];
+    });
+  const sobre = (total: Centimos): Linea[][] =>
+    [...columnasCon(filas, total), segura, primera, ultima].map(leidas);
+
+  const deducciones =
+    (deducido &&
+      // Beside what the employer pays, a minus may tell what is deducted.
+      [...sobre(deducido), leidas(conMenos)]
+        .map(ls => deduccionesDe(ls, deducido))
+        .find(Boolean)
+        // At a rate, and no tax, it is a contribution.
+        ?.map((l): Linea => {
+          const aTasa = esGanancia(l) ? l.numeros.length > 1 : l.clase === 'otra' && deTasa(l);
+          return aTasa ? { ...l, clase: 'ss' } : esGanancia(l) ? { ...l, clase: 'otra' } : l;
+        })) ||
+    null;
+
+  // What is known not to be deducted was earned, whatever its name.
   const restadas = new Set(deducciones?.map(l => l.numeros));
-  const otras = lecturas.map(ls => ls.filter(l => l.codigo && !restadas.has(l.numeros)));
-  const suyas = otras.find(ls => sumaDe(ls, 'retribucion') === bruto) ?? otras[0]!;
+  const noRestadas = (ls: readonly Linea[]): Linea[] =>
+    ls
+      .filter(l => l.codigo && !restadas.has(l.numeros))
+      .map(l => (deducciones ? { ...l, clase: 'retribucion' } : l));
+  const seguras = noRestadas(leidas(segura));
+  // When some of it may be missing, nobody is told half.
+  const suyas =
+    bruto === null
+      ? seguras
+      : (sobre(bruto)
+          .map(noRestadas)
+          .find(ls => sumaDe(ls, 'retribucion') === bruto) ?? seguras.filter(l => !esGanancia(l)));
   return {
-    conceptos: [...suyas, ...(deducciones ?? []).filter(l => l.codigo)].sort(
+    conceptos: conSuCodigo([...suyas, ...(deducciones ?? []).filter(l => l.codigo)]).sort(
       (a, b) => a.numeros[0]!.hasta - b.numeros[0]!.hasta,
     ),
     deducciones,
-    irpfSuelto: lecturas[0]!.find(l => !l.codigo && claseDe(l.nombre.slice(-CERCA)) === 'irpf'),
+    ganado:
+      (bruto &&
+        sobre(bruto)
+          .map(ls => tramoQueSuma(ls, bruto, tramo => tramo.every(esGanancia)))
+          .find(Boolean)) ||
+      [],
+    irpfSuelto: leidas(segura).find(l => !l.codigo && claseDe(l.nombre.slice(-CERCA)) === 'irpf'),
   };
 }

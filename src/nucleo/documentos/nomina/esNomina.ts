@@ -1,0 +1,33 @@
+import { compactar } from './compacto';
+import { A_PAGAR } from './totales';
+
+/** What a payslip says of itself and of its totals, in the compact text. */
+const SUYAS = [
+  new RegExp(`(?:LIQUIDO?|NETO)(?:TOTAL)?${A_PAGAR}`),
+  /TOTALDEVENG(?:AD)?OS?|TOTALMERITAT|RETRIBUCIONES|HABERES|SALARIO(?:BRUTO|NETO)(?!ANUAL)/,
+  /(?:RECIBO|HOJA|NOMINA)(?:INDIVIDUAL|DE)*(?:NOMINA|SALARIO|HABERES)|NOMINAORDINARIA|PAGAEXTRA/,
+];
+/** These two alone also go together in a contract, or on what a benefit comes to. */
+const RETENIDO = [
+  /I\.?R\.?P\.?F/,
+  /SEGURIDADSOCIAL|SEGURETATSOCIAL|R\.?G\.?S\.?S|COTIZACION|CONTINGENCIASCOMUNES|MUFACE/,
+];
+
+const DE_BANCO =
+  /SALDOANTERIOR|SALDOFINAL|SALDODISPONIBLE|EXTRACTODECUENTA|EXTRACTODEPATRIMONIO|MOVIMIENTOSDELACUENTA/;
+/** What was withheld in a whole year is certified in these words. */
+const DE_HACIENDA = /RETENCIONESEINGRESOSACUENTA/;
+/** Brokers write of quotes ("cotización") and IRPF too. A word of its own only while the spaces are there. */
+const DE_BROKER = /\bISIN\b/i;
+/** Who works for himself has IRPF withheld on his invoices, whatever he calls them. */
+const DE_FACTURA = /\bI\.?V\.?A(?![a-z])/i;
+
+export function esNomina(documento: unknown): boolean {
+  const texto = String(documento ?? '');
+  const compacto = compactar(texto);
+  const ajena =
+    [DE_BANCO, DE_HACIENDA].some(p => p.test(compacto)) || [DE_BROKER, DE_FACTURA].some(p => p.test(texto));
+  const cuantas = (pistas: RegExp[]) => pistas.filter(pista => pista.test(compacto)).length;
+  const suyas = cuantas(SUYAS);
+  return !ajena && suyas > 0 && suyas + cuantas(RETENIDO) >= 2;
+}

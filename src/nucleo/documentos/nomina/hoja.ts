@@ -1,0 +1,72 @@
+// What a form says beside its labels, or beneath them. Two blanks or more part the cells of a line.
+
+interface Celda {
+  texto: string;
+  desde: number;
+}
+
+export type Hoja = Celda[][];
+
+export const hojaDe = (texto: string): Hoja =>
+  texto
+    .normalize('NFC')
+    .replaceAll('\u00a0', ' ')
+    .split(/[\n\r]+/)
+    .map(linea =>
+      Array.from(linea.replaceAll('\t', '   ').matchAll(/\S+(?: \S+)*/g), m => ({
+        texto: m[0],
+        desde: m.index,
+      })),
+    )
+    .filter(linea => linea.length);
+
+/** How many blanks from its heading a value may begin. */
+const CERCA = 6;
+
+/** The next label, or a tax number, may come glued to it. */
+const SIGUE = /(?:(?:\p{Lu}\p{Ll}+(?:\/a)?|[CN]IF):|(?:^| )[CN]\.?I\.?F\.?(?: |:|$)).*/u;
+
+function nombreEn(escrito: string | undefined): string | null {
+  const nombre = (escrito ?? '').replace(SIGUE, '').trim();
+  const loEs =
+    !nombre.endsWith(':') && !/\d[,/]\d/.test(nombre) && nombre.replace(/[^a-z]/gi, '').length >= 3;
+  return loEs && /^[^\p{Ll}]/u.test(nombre) ? nombre.slice(0, 80) : null;
+}
+
+/** The first text that a label names: behind it, in the next cell, or under a line of nothing but headings. */
+export function rotuladoEn(hoja: Hoja, rotulo: string, { conDosPuntos = false } = {}): string | null {
+  // It may stand in two languages.
+  const patron = new RegExp(
+    `^(?:[^:]{1,30}/ ?)?(?:${rotulo})(?:\\s*:|${conDosPuntos ? '$^' : '(?!\\S)'})\\s*(.*)`,
+    'i',
+  );
+  for (const [i, linea] of hoja.entries())
+    for (const [j, { texto, desde }] of linea.entries()) {
+      const detras = patron.exec(texto)?.[1];
+      if (detras === undefined) continue;
+      const debajo = hoja[i + 1]?.find(celda => Math.abs(celda.desde - desde) <= CERCA)?.texto;
+      const alLado = texto.endsWith(':') || linea.some(celda => /\d/.test(celda.texto));
+      const nombre = nombreEn(detras || (alLado && linea[j + 1]?.texto) || debajo);
+      if (nombre) return nombre;
+    }
+  return null;
+}
+
+const ROTULO_EMPRESA =
+  'Ministerio/Organismo|Empresa(?! ?(?:de|usuaria|cliente)\\b)|Raz[oó]n ?social|Empleador(?:/a)?';
+const ORGANISMO =
+  /^(?:Ayuntamiento|Gobierno|Junta|Generalitat|Xunta|Diputaci[oó]n|Consejer[ií]a|Ministerio|Universidad|Instituto Nacional|Servicio(?= P[uú]blico|.* Salud)) [^:]{3,70}$/i;
+const SOCIEDAD = /^[^:]{3,70}[ ,]S\.? ?(?:[LAC]\.?(?:[LPU]\.?)?|A\.?T\.?|Coop\.?)$/i;
+/** The pay goes to one. */
+const BANCO = /banc|caja|caixa/i;
+
+/** Who pays: what a label with its colon says, else the first name that begins or ends as theirs do. */
+export function empresaDe(hoja: Hoja): string | null {
+  const rotulo = new RegExp(`^(?:${ROTULO_EMPRESA}) `, 'i');
+  const nombres = hoja.flat().flatMap(({ texto }) => nombreEn(texto.replace(rotulo, '')) ?? []);
+  return (
+    rotuladoEn(hoja, ROTULO_EMPRESA, { conDosPuntos: true }) ??
+    nombres.find(n => (ORGANISMO.test(n) || SOCIEDAD.test(n)) && !BANCO.test(n)) ??
+    rotuladoEn(hoja, ROTULO_EMPRESA)
+  );
+}

@@ -1,0 +1,95 @@
+// What a payslip comes to: the gross, what is deducted of it, and the net that they leave.
+
+import { type Centimos, centimos } from '../../tipos/dinero';
+import { desglose, type Etiquetada, etiquetadas, type Fila } from './filas';
+
+// How each is written, in the compact text. Some payslips have no word in Spanish, but in Catalan.
+export const A_PAGAR = 'A(?:PERCIBIR|PERCEBRE|PAGAR|COBRAR)';
+const NETO = new RegExp(
+  `(?:LIQUIDO?|NETO|IMPORTE)?(?:TOTAL)?${A_PAGAR}|IMPORTEDEPAGO|(?:IMPORTE|TOTAL)(?:LIQUIDO|NETO)|(?:LIQUIDO|NETO)(?=:?$)`,
+  'g',
+);
+const DICE_NETO = /LIQUID|NETO/;
+const BRUTO =
+  /TOTALDEVENGADO|TOTALDEVENGOS|TOTALMERITAT|SALARIOBRUTO(?!ANUAL)|BRUTOTOTAL|TOTAL(?:BRUTO|INTEGRO)/g;
+const DEDUCIDO = /TOTALDEDUCCIONE?S|TOTALADEDUC?IR|TOTALDESCUENTOS/g;
+// These two head the columns too: then more words follow.
+const RETRIBUCIONES = /RETRIBUCIONES(?![.A-Z])/g;
+const DEDUCCIONES = /DEDUCCIONES(?![.A-Z])/g;
+
+export const importeTras = (filas: readonly Fila[], etiquetas: RegExp): Centimos | null =>
+  etiquetadas(filas, etiquetas, 20)[0]?.importes[0]?.cents ?? null;
+
+type Totales = [bruto: Centimos | null, deducido: Centimos | null];
+export const rotuladosDe = (filas: readonly Fila[]): Totales => [
+  importeTras(filas, BRUTO),
+  importeTras(filas, DEDUCIDO),
+];
+
+/** The gross and what is deducted, by what they leave: under their labels, or side by side under any others. */
+function totalesDe(filas: readonly Fila[]): ReadonlyMap<number, Totales> {
+  const cents = filas.flatMap(f => f.numeros.flatMap(n => (n.tasa ? [] : [n.cents])));
+  const pares = cents.flatMap((bruto, i): Totales[] => (cents[i + 1] ? [[bruto, cents[i + 1]!]] : []));
+  const rotulados = rotuladosDe(filas);
+  return new Map(
+    [...pares, rotulados].flatMap(par =>
+      par[0] === null || par[1] === null ? [] : [[par[0] - par[1], par]],
+    ),
+  );
+}
+
+interface Liquido extends Omit<Etiquetada, 'importes'> {
+  cents: Centimos;
+  hasta: number;
+}
+
+/**
+ * Of the amounts behind its label, the net is what some gross leaves; or it stands further off, and the rows add up
+ * to what was deducted. It may be owed, and not paid.
+ */
+function liquidosCon(filas: readonly Fila[], totales: ReadonlyMap<number, Totales>): Liquido[] {
+  const [ganado, deducido] = rotuladosDe(filas);
+  if (ganado !== null && deducido !== null && ganado < deducido) return [];
+  const cerca = etiquetadas(filas, NETO, 40).flatMap(({ que, en, importes }) => {
+    const [primero] = importes;
+    const suyo =
+      importes.find((n, i) => i > 1 && importes[i - 2]!.cents - importes[i - 1]!.cents === n.cents) ??
+      importes.find(n => n.cents && totales.has(n.cents)) ??
+      (importes.length === 1 && !primero!.menos ? primero : undefined);
+    return suyo ? [{ que, en, cents: suyo.cents, hasta: suyo.hasta }] : [];
+  });
+  if (cerca.some(n => totales.has(n.cents)) || !filas.some(f => DICE_NETO.test(f.etiqueta))) return cerca;
+  const lejos = filas.flatMap(f =>
+    f.numeros.flatMap(({ cents, hasta, tasa }) => {
+      const [bruto = null, menos = null] = (!tasa && cents && totales.get(cents)) || [];
+      const cuadra =
+        menos !== null &&
+        ((bruto === ganado && menos === deducido) ||
+          desglose(filas, bruto, menos).deducciones?.some(l => l.clase !== 'otra'));
+      return cuadra ? [{ que: '', en: f.desde, cents, hasta }] : [];
+    }),
+  );
+  return lejos.length ? lejos : cerca;
+}
+
+export const liquidosDe = (filas: readonly Fila[]): Liquido[] => liquidosCon(filas, totalesDe(filas));
+
+interface Cuentas {
+  neto: Centimos | null;
+  bruto: Centimos | null;
+  deducido: Centimos | null;
+}
+
+export function cuentasDe(filas: readonly Fila[]): Cuentas {
+  const totales = totalesDe(filas);
+  const neto = liquidosCon(filas, totales)[0]?.cents ?? null;
+  const [bruto, deducido] = (neto && totales.get(neto)) || rotuladosDe(filas);
+  return {
+    neto,
+    bruto: bruto ?? importeTras(filas, RETRIBUCIONES),
+    deducido: deducido ?? importeTras(filas, DEDUCCIONES),
+  };
+}
+
+export const resta = (bruto: Centimos | null, menos: Centimos | null): Centimos | null =>
+  bruto !== null && menos !== null && bruto >= menos ? centimos(bruto - menos) : null;
