@@ -49,6 +49,8 @@ async function descodifica(objs: Map<number, ObjetoSuelto>): Promise<Map<number,
   return plano;
 }
 
+const PALABRA = /[a-záéíóúñ]{3}/i;
+
 async function lee(bytes: Uint8Array, comoSeVe: boolean): Promise<TextoPdf> {
   const documento = aLatin1(bytes);
   if (/\/Encrypt\s+\d+\s+\d+\s+R/.test(documento)) return nada(PROTEGIDO);
@@ -78,15 +80,20 @@ async function lee(bytes: Uint8Array, comoSeVe: boolean): Promise<TextoPdf> {
       .map(([numero]) => ({ texto: '', contenidos: [numero] }));
 
   const leeTexto = lectorDeTexto(objetos);
-  const texto = paginas
-    .map(pagina => {
-      const pluma = comoSeVe ? new Pluma() : undefined;
-      const dibujado = leeTexto(pagina.texto, pagina.contenidos, pluma);
-      return pluma ? pluma.hoja() : dibujado;
-    })
-    .join('\n');
+  const dibujado = () => paginas.map(p => leeTexto(p.texto, p.contenidos)).join('\n');
+  const visto = () => {
+    const hojas = paginas.map(p => {
+      const pluma = new Pluma();
+      leeTexto(p.texto, p.contenidos, pluma);
+      return pluma.hoja();
+    });
+    return hojas.join('\n');
+  };
+  let texto = comoSeVe ? visto() : dibujado();
+  // Some programs draw every letter by itself.
+  if (!PALABRA.test(texto)) texto = visto();
   if (!texto.trim()) return nada(SIN_TEXTO);
-  return { texto, paginas: paginas.length, aviso: /[a-záéíóúñ]{3}/i.test(texto) ? null : ILEGIBLE };
+  return { texto, paginas: paginas.length, aviso: PALABRA.test(texto) ? null : ILEGIBLE };
 }
 
 /**

@@ -165,6 +165,21 @@ export const MUESTRAS: [string, Uint8Array, string, number][] = [
     1,
   ],
   [
+    'letters drawn one by one',
+    pdf(
+      pagina(2, '3 0 R'),
+      flujo(
+        3,
+        '',
+        Array.from('Nómina y', (letra, i) => `BT /F1 9 Tf 1 0 0 1 ${5 * i} 700 Tm (${letra}) Tj ET`).join(
+          '\n',
+        ),
+      ),
+    ),
+    'Nómina y',
+    1,
+  ],
+  [
     'a page in several streams, read once',
     pdf(
       pagina(2, '[3 0 R 4 0 R]'),
