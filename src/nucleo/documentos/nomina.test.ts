@@ -263,6 +263,9 @@ describe('reading', () => {
     ['Empresa\nPersona trabajadora\nSOL SL\nEVA SUR', 'SOL SL'],
     ['Empresa\nTrabajador\nPeriodo\nSOL SL\nEVA SUR', 'SOL SL'],
     ['Hospital del Sol\nServicio Norte de Salud\nServicio de noche', 'Servicio Norte de Salud'],
+    ['Consejería de Sanidad\nServicio Norte de Salud\nNAVE SL', 'Servicio Norte de Salud'],
+    ['EMPRESA USUARIA   CATEGORIA\nNAVE SL           MOZO', null],
+    ['SOL, S. Coop. And. · C/ Mayor, 3 · Jaén', 'SOL, S. Coop. And.'],
     ['Banco Sur, S.A.\nMAR Y SOL, S.L.U.\nUniversidad y Empresa Norte', 'MAR Y SOL, S.L.U.'],
   ])('the employer in %j is %j', (texto, empresa) =>
     expect(leerNomina(`NOMINA ORDINARIA IRPF\n${texto}`)!.empresa).toBe(empresa),
@@ -310,6 +313,26 @@ describe('reading', () => {
         DEDUCCIONES C. Comunes 4,7% 47,00 Desempleo 1,55% 15,50 IRPF 4,5% 45,00
         Total a deducir 107,50 Líquido a percibir 892,50`),
     ).toMatchObject({ ssCents: 6250, irpfCents: 4500, irpfPct: 4.5 }));
+
+  test('without a total of what is deducted, the rows tell it', () =>
+    expect(
+      leerNomina(`Recibo de nómina
+        SAL   Salario base             1,00   100,00%   1.600,00 €
+        TOT   Total devengado          1,00   100,00%   1.600,00 €
+        SSC   Contingencias comunes  1.600,00   4,70%    -75,20 €
+        IRPF  Retención IRPF         1.600,00  10,00%   -160,00 €
+        NET   Salario neto             1,00   100,00%   1.364,80 €`),
+    ).toMatchObject({ netoCents: 136480, brutoCents: 160000, deduccionesCents: 23520, ssCents: 7520 }));
+
+  test('a month that has the extra pay inside is an ordinary one: it has contributions', () => {
+    const tipo = (cotizado: string, neto: string) =>
+      leerNomina(`Nómina de junio de 2026. 100 SUELDO 900,00 200 PAGA EXTRA JUNIO 800,00
+        IRPF 170,00 ${cotizado} Total devengado 1.700,00 Líquido ${neto}`)!.tipo;
+    expect([tipo('Contingencias comunes 42,30', '1.487,70'), tipo('', '1.530,00')]).toEqual([
+      'ordinaria',
+      'extra',
+    ]);
+  });
 
   test('an extra pay has no contributions to miss', () => {
     const dudas = (titulo: string) =>
@@ -387,6 +410,7 @@ describe('concepts', () => {
         ['02', 9900, 'retribucion'],
       ],
     ],
+    ['days and a price with more decimals', '01 SUELDO  12  45,986  551,83', [['01', 55183, 'retribucion']]],
     ['a glued cell', '01 SALARIO BASE 30 950,00', [['01', 95000, 'retribucion']]],
     [
       'days and hours before their amounts',
@@ -491,6 +515,14 @@ test.each([
   ['Madrid, 30/04/2026', null, null, '2026-04-30'],
   ['Alta 01/06/2009. Madrid, 30/04/2026', null, null, '2026-04-30'],
   ['Alta 1 de junio de 2009. Madrid, 30 de marzo de 2026', '2026-03-01', '2026-03-31', '2026-03-30'],
+  ['do 1 de xaneiro ao 31 de xaneiro de 2026', '2026-01-01', '2026-01-31', null],
+  [
+    '01/12/25 a 31/12/25 Baja médica 13/12/25 Fecha pago: 05.12.2025',
+    '2025-12-01',
+    '2025-12-31',
+    '2025-12-05',
+  ],
+  ['01/04/26 a 30/04/26 (E.C. 13/04/26)', '2026-04-01', '2026-04-30', null],
   ['Alta 15/03/2026 Marzo 2026', '2026-03-01', '2026-03-31', null],
   ['Baja 15/03/2026 Madrid, 15 de marzo de 2026', '2026-03-01', '2026-03-31', '2026-03-15'],
   ['ATRA 01 ENE 25 a 31 DIC 25 FECHA 27 MARZO 2026', '2025-01-01', '2025-12-31', '2026-03-27'],

@@ -41,8 +41,7 @@ const marcado = (blancos: string): string => `|${blancos.replace(/^[^\S\n]/, '')
 export const conCortes = (texto: string): string =>
   texto
     .replace(/(?:[._…·][^\S\n]*){4,}/g, puntos => ' '.repeat(puntos.length))
-    .replace(/(?<=\d)(?![\u00a0\u202f]\d{3},)\s+(?=\d[\d.]*,\d\d(?!\d))/g, marcado)
-    .replace(/(?<=\d,)\s+(?=\d)/g, marcado)
+    .replace(/(?<=\d,?)(?![\u00a0\u202f]\d{3},)\s+(?=\d)|(?<=\p{L}) {2,}(?=\d)/gu, marcado)
     .replace(/(?<=(?:de |[/.-])(?:19|20)\d\d|[/.-]\d\d[/.-]\d\d)\s+(?=\p{L})/giu, marcado);
 
 export const sinCortes = (texto: string): string => texto.replaceAll('|', '\n');
@@ -61,10 +60,10 @@ export const llevaPuntos = (compacto: string): boolean => /\d\.\d{3},\d{2}/.test
 /**
  * The amounts of a compact text. Two decimals end one, so two written back to back come apart. Digits in front
  * of it may be another cell's; only where no amount has a thousands point is a run of four read whole. A run of
- * digits is tried from its start alone: from each of them, a long one would take hours. "1,250.00" is none.
+ * digits is tried from its start alone: from each of them, a long one would take hours. A price may have more decimals.
  */
 export function importesDe(compacto: string, conPuntos: boolean): Importe[] {
-  return [...compacto.matchAll(/(?:(?<![\d.])|(?<=,\d\d))[\d.]*\d,\d{2}(?!\d\.\d\d(?![\d.]))/g)].map(m => {
+  return [...compacto.matchAll(/(?:(?<![\d.])|(?<=,\d\d))[\d.]*\d,\d{2}(?!\d{1,4}\|)/g)].map(m => {
     const entero = conPuntos ? null : /(?:^|\.)(\d{4},\d{2})$/.exec(m[0])?.[1];
     const texto = entero ?? /\d{1,3}(?:\.\d{3})*,\d{2}$/.exec(m[0])![0];
     const hasta = m.index + m[0].length;
@@ -118,8 +117,8 @@ export function legible(compacto: string): string {
  * alone it is the tax.
  */
 const CLASE: [ClaseConcepto, RegExp][] = [
-  ['irpf', /I\.?R\.?P\.?F|PERSONASFISICAS/],
-  ['mutualidad', /MUFACE|MUGEJU|ISFAS|MUTUALIDAD/],
+  ['irpf', /I\.?R\.?P\.?F|PERSON?ASFISICAS/],
+  ['mutualidad', /M\.?U\.?F\.?A\.?C\.?E|MUGEJU|ISFAS|MUTUALIDAD/],
   [
     'ss',
     /R\.?G\.?S\.?S|SEG(?:URIDAD|\.)?SOC|S\.S\.|OBRERA|CONTINGENCI[AE]S|CONT\.?COM|COMUNES|DESEMPLEO|FORM(?:ACION)?\.?PROF|MECANISMO(?:DE)?EQUIDAD|SOLIDARIDAD|CUOT\.?SOLIDAR|COTIZACION|DERECHOSPASIVOS|M\.?E\.?I\.?(?!\w)|(?<!\w)F\.?P\.?(?!\w)/,

@@ -131,7 +131,10 @@ const sinCeldaDelante = (numero: Numero, bruto: Centimos | null): Numero =>
 function lineaDe({ nombre: suyo, numeros: escritos }: Fila, bruto: Centimos | null): Linea[] {
   const numeros = escritos.map(n => sinCeldaDelante(n, bruto));
   if (numeros.every(n => n.tasa)) return [];
-  const escrita = suyo.replace(/^.*\|/, '').replace(/\($/, '');
+  const escrita = suyo
+    .replace(/(?:\|[\d.,%]*)+$/, '')
+    .replace(/^.*\|/, '')
+    .replace(/\($/, '');
   const concepto = conceptoEn(escrita);
   if (concepto) return [{ ...concepto, clase: claseDe(concepto.nombre), numeros, importe: null }];
   if (/^[^A-Z]*BASE|TOTAL(?!ES)[^\d,]*$|ACUMULAD/.test(escrita)) return [];
@@ -208,7 +211,8 @@ function tramoQueSuma(
   return undefined;
 }
 
-const algunaResta = (tramo: Linea[]): boolean => !tramo.every(esGanancia);
+/** The very total may be a row, too. */
+const algunaResta = (tramo: Linea[]): boolean => tramo.some(l => !esGanancia(l) && l.clase !== 'otra');
 
 /** Deductions stand side by side with what was earned, or below it: then words that say nothing are among them. */
 const deduccionesDe = (lineas: readonly Linea[], deducido: Centimos): Linea[] | undefined =>
@@ -223,9 +227,9 @@ const sinRepetir = (lineas: readonly Linea[]): Linea[] => [
   ...new Map(lineas.map(l => [[l.codigo, l.nombre, ...l.numeros.map(n => n.texto)].join('|'), l])).values(),
 ];
 
-/** Two concepts share no code: when they seem to, the digits in front belong to it. */
+/** Codes of one length have nothing of another cell in front. */
 const conSuCodigo = (lineas: Linea[]): Linea[] =>
-  new Set(lineas.map(l => l.codigo)).size < new Set(lineas.map(l => l.nombre)).size
+  lineas.length > 1 && new Set(lineas.map(l => l.entero.length)).size === 1
     ? lineas.map(l => ({ ...l, codigo: l.entero }))
     : lineas;
 
@@ -273,28 +277,23 @@ export function desglose(
   // What is known not to be deducted was earned, whatever its name.
   const restadas = new Set(deducciones?.map(l => l.numeros));
   const noRestadas = (ls: readonly Linea[]): Linea[] =>
-    ls
-      .filter(l => l.codigo && !restadas.has(l.numeros))
-      .map(l => (deducciones ? { ...l, clase: 'retribucion' } : l));
-  const seguras = noRestadas(leidas(segura));
+    ls.filter(l => !restadas.has(l.numeros)).map(l => (deducciones ? { ...l, clase: 'retribucion' } : l));
+  const ganados = (bruto === null ? [] : sobre(bruto)).flatMap(ls => {
+    const tramo = tramoQueSuma(noRestadas(ls).filter(esGanancia), bruto!, () => true);
+    return tramo ? [tramo] : [];
+  });
+  // The very total may be a row, too.
+  const ganado = ganados.find(ls => ls.some(l => l.codigo)) ?? ganados[0] ?? [];
   // When some of it may be missing, nobody is told half.
-  const suyas =
-    bruto === null
-      ? seguras
-      : (sobre(bruto)
-          .map(noRestadas)
-          .find(ls => sumaDe(ls, 'retribucion') === bruto) ?? seguras.filter(l => !esGanancia(l)));
+  const suyas = [
+    ...(bruto === null ? noRestadas(leidas(segura)).filter(esGanancia) : ganado),
+    ...noRestadas(leidas(segura)).filter(l => !esGanancia(l)),
+    ...(deducciones ?? []),
+  ].filter(l => l.codigo);
   return {
-    conceptos: conSuCodigo([...suyas, ...(deducciones ?? []).filter(l => l.codigo)]).sort(
-      (a, b) => a.numeros[0]!.hasta - b.numeros[0]!.hasta,
-    ),
+    conceptos: conSuCodigo(suyas).sort((a, b) => a.numeros[0]!.hasta - b.numeros[0]!.hasta),
     deducciones,
-    ganado:
-      (bruto &&
-        sobre(bruto)
-          .map(ls => tramoQueSuma(ls, bruto, tramo => tramo.every(esGanancia)))
-          .find(Boolean)) ||
-      [],
+    ganado,
     irpfSuelto: leidas(segura).find(l => !l.codigo && claseDe(l.nombre.slice(-CERCA)) === 'irpf'),
   };
 }

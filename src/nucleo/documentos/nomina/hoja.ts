@@ -13,10 +13,16 @@ export const hojaDe = (texto: string): Hoja =>
     .replaceAll('\u00a0', ' ')
     .split(/[\n\r]+/)
     .map(linea =>
-      Array.from(linea.replaceAll('\t', '   ').matchAll(/\S+(?: \S+)*/g), m => ({
-        texto: m[0],
-        desde: m.index,
-      })),
+      Array.from(
+        linea
+          .replace(/\t| [·|] /g, '   ')
+          .replace(/( {2,}):/g, ':$1')
+          .matchAll(/\S+(?: \S+)*/g),
+        m => ({
+          texto: m[0],
+          desde: m.index,
+        }),
+      ),
     )
     .filter(linea => linea.length);
 
@@ -27,7 +33,10 @@ const CERCA = 6;
 const SIGUE = /(?:(?:\p{Lu}\p{Ll}+(?:\/a)?|[CN]IF):|(?:^| )[CN]\.?I\.?F\.?(?: |:|$)).*/u;
 
 function nombreEn(escrito: string | undefined): string | null {
-  const nombre = (escrito ?? '').replace(SIGUE, '').trim();
+  const nombre = (escrito ?? '')
+    .replace(/^Nombre[^:]*: /i, '')
+    .replace(SIGUE, '')
+    .trim();
   const loEs =
     !nombre.endsWith(':') && !/\d[,/]\d/.test(nombre) && nombre.replace(/[^a-z]/gi, '').length >= 3;
   return loEs && /^[^\p{Ll}]/u.test(nombre) ? nombre.slice(0, 80) : null;
@@ -55,18 +64,28 @@ export function rotuladoEn(hoja: Hoja, rotulo: string, { conDosPuntos = false } 
 const ROTULO_EMPRESA =
   'Ministerio/Organismo|Empresa(?! ?(?:de|usuaria|cliente)\\b)|Raz[oó]n ?social|Empleador(?:/a)?';
 const ORGANISMO =
-  /^(?:Ayuntamiento|Gobierno|Junta|Generalitat|Xunta|Diputaci[oó]n|Consejer[ií]a|Ministerio|Universidad|Instituto Nacional|Servicio(?= P[uú]blico|.* Salud)) [^:]{3,70}$/i;
-const SOCIEDAD = /^[^:]{3,70}[ ,]S\.? ?(?:[LAC]\.?(?:[LPU]\.?)?|A\.?T\.?|Coop\.?)$/i;
+  /^(?:Ayuntamiento|Gobierno|Junta|Generalitat|Xunta|Diputaci[oó]n|Consejer[ií]a|Ministerio|Agencia Estatal|Universidad|Instituto Nacional|Servicio(?= P[uú]blico|.* Salud)) [^:]{3,70}$/i;
+const SOCIEDAD =
+  /^[^:]{3,70}[ ,](?:S\.? ?(?:[LAC]\.?(?:[LPU]\.?)?|A\.?T\.?|Coop\.?)|C\.?B\.?)(?:,? \S{1,5}\.)?$/i;
 /** The pay goes to one. */
 const BANCO = /banc|caja|caixa/i;
 
 /** Who pays: what a label with its colon says, else the first name that begins or ends as theirs do. */
 export function empresaDe(hoja: Hoja): string | null {
   const rotulo = new RegExp(`^(?:${ROTULO_EMPRESA}) `, 'i');
-  const nombres = hoja.flat().flatMap(({ texto }) => nombreEn(texto.replace(rotulo, '')) ?? []);
+  const dondeTrabaja = rotuladoEn(hoja, 'Empresa (?:usuaria|cliente)');
+  const nombres = hoja.map(linea =>
+    linea
+      .flatMap(({ texto }) => nombreEn(texto.replace(rotulo, '')) ?? [])
+      .filter(n => (ORGANISMO.test(n) || SOCIEDAD.test(n)) && !BANCO.test(n) && n !== dondeTrabaja),
+  );
+  const i = nombres.findIndex(ns => ns.length);
+  const suyo = nombres[i]?.[0] ?? null;
+  // What belongs to an office is named below it.
+  const debajo = suyo && ORGANISMO.test(suyo) && nombres[i + 1]?.find(n => ORGANISMO.test(n));
   return (
     rotuladoEn(hoja, ROTULO_EMPRESA, { conDosPuntos: true }) ??
-    nombres.find(n => (ORGANISMO.test(n) || SOCIEDAD.test(n)) && !BANCO.test(n)) ??
+    (debajo || suyo) ??
     rotuladoEn(hoja, ROTULO_EMPRESA)
   );
 }

@@ -13,10 +13,10 @@ import { claseDeNomina, tipoDeClase } from './tipo';
 import { cuentasDe, importeTras, liquidosDe, resta, rotuladosDe } from './totales';
 
 const TASA_IRPF =
-  /(?:I\.?R\.?P\.?F\.?|PERSONASFISICAS)[^A-Z]{0,30}?(?<!\d|\d[.,])(\d{1,2})(?:[.,](\d{1,2}))?%/;
+  /(?:I\.?R\.?P\.?F\.?|PERSON?ASFISICAS)[^A-Z]{0,30}?(?<!\d|\d[.,])(\d{1,2})(?:[.,](\d{1,2}))?%/;
 // Not as a heading above the contributions: the first of them is not their sum.
 const COTIZADO =
-  /(?:TOTALAPORTACIONE?S|(?:TOTAL)?(?:APORTACION|COTIZACION)(?:ES)?(?:DEL)?(?:TRABAJADOR|ALASEGURIDADSOCIAL)|SEGURIDADSOCIALTRABAJADOR|TOTALDEDUCCIONESS\.?S)(?!\W*CONTINGENCIAS)/g;
+  /(?<!BASEDE)(?:TOTALAPORTACIONE?S|(?:TOTAL)?(?:APORTACION|COTIZACION)(?:ES)?(?:DEL)?(?:TRABAJADOR|ALASEGURIDADSOCIAL)|SEGURIDADSOCIALTRABAJADOR|TOTALDEDUCCIONESS\.?S)(?!\W*CONTINGENCIAS)/g;
 const PUESTO = 'Puesto ?de ?trabajo|Categor[ií]a';
 
 const aConcepto = ({ codigo, nombre, clase, importe }: Linea): ConceptoNomina[] =>
@@ -103,7 +103,13 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
   const sonAtrasos =
     (periodo && pasaDeUnMes(periodo)) ||
     (ganado.length > 0 && ganado.every(l => l.nombre.includes('ATRASO')));
-  const tipo = suTipo === 'ordinaria' && !clase && sonAtrasos ? 'atrasos' : suTipo;
+  const tipo = clase
+    ? suTipo
+    : suTipo === 'ordinaria' && sonAtrasos
+      ? 'atrasos'
+      : suTipo === 'extra' && ss
+        ? 'ordinaria'
+        : suTipo;
   const descuadre = descuadreDe({ brutoCents: bruto, deduccionesCents: retenido, netoCents: neto });
   const dudas = [
     neto === null && 'no encuentro el líquido a percibir',
@@ -128,7 +134,7 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
     otrasCents: sumaDe(enteras, 'otra'),
     conceptos: conceptos.flatMap(aConcepto),
     empresa: empresaDe(hoja),
-    puesto: rotuladoEn(hoja, PUESTO),
+    puesto: rotuladoEn(hoja, PUESTO, { conDosPuntos: true }),
     tipo,
     clase,
     mes: periodo?.mes ?? null,

@@ -8,10 +8,11 @@ import { compactar } from './compacto';
 const ANIO = String.raw`(?:(?:19|20)\d{2}|\d{2})`;
 const FECHA = String.raw`\d{1,2}[/.\-]\d{1,2}[/.\-]${ANIO}`;
 const NOMBRES = MESES.map(m => m.toUpperCase());
-const EN_CATALAN = 'GENER FEBRER MARC ABRIL MAIG JUNY JULIOL AGOST SETEMBRE OCTUBRE NOVEMBRE DESEMBRE'.split(
-  ' ',
-);
-const MES_CATALAN = new RegExp(`(?:${EN_CATALAN.join('|')})(?=(?:DE)?\\d)`, 'g');
+const EN_OTRA_LENGUA = [
+  'GENER FEBRER MARC ABRIL MAIG JUNY JULIOL AGOST SETEMBRE OCTUBRE NOVEMBRE DESEMBRE',
+  'XANEIRO FEBREIRO MARZO ABRIL MAIO XUNO XULLO AGOSTO SETEMBRO OUTUBRO NOVEMBRO DECEMBRO',
+].map(meses => meses.split(' '));
+const MES_EN_OTRA = new RegExp(`(?:${EN_OTRA_LENGUA.flat().join('|')})(?=(?:DE|AL)?\\d)`, 'g');
 const MES = `${NOMBRES.join('|')}|SEPT|${NOMBRES.map(m => m.slice(0, 3)).join('|')}`;
 const numeroDe = (mes: string): string =>
   String(NOMBRES.findIndex(n => n.startsWith(mes.slice(0, 3))) + 1).padStart(2, '0');
@@ -31,7 +32,8 @@ const enFechas = (texto: unknown): string =>
     .split('\n')
     .map(compactar)
     .join('\n')
-    .replace(MES_CATALAN, mes => NOMBRES[EN_CATALAN.indexOf(mes)]!)
+    .replace(/AO(?=\d{1,2}DE)/g, 'AL')
+    .replace(MES_EN_OTRA, mes => NOMBRES[Math.max(...EN_OTRA_LENGUA.map(ms => ms.indexOf(mes)))]!)
     .replace(PARTIDO, '$1$2')
     .replace(ANIO_DELANTE, '$4/$3/$1')
     .replace(DIA_ESCRITO, (_, dia, mes, anio) => [dia, numeroDe(mes), anio].filter(Boolean).join('/'));
@@ -46,11 +48,12 @@ const MES_SUELTO = new RegExp(
   String.raw`(${NOMBRES.join('|')}|(?<![A-Z])(?:${MES}))\n?(?:DEL?|[/\-]|ANO:?)?\n?(?:(20|19|2\.0)(\d\d)|(?<=[/\-])(\d\d)(?![\d.,]))`,
 );
 const MES_EN_CIFRAS = /(?:PERIODO|MES)[A-Z/]{0,15}:?(0?[1-9]|1[0-2])(?:[/.-]|ANO:?)((?:19|20)\d{2})/;
-const PAGO = new RegExp(`FECHADEPAGO:?(${FECHA})`);
+const PAGO = new RegExp(`FECHA(?:DE)?(?:PAGO|ABONO|COBRO):?(${FECHA})`);
 const FECHAS = new RegExp(FECHA, 'g');
 const CONTRATADO = new RegExp(`(?:ANTIGUEDAD|ALTA|INGRESO|INICIO|CONTRATO|BAJA):?${FECHA}`, 'g');
 
-/** How long after the period its pay may come, and that of arrears. */
+/** How long before the end of the period its pay may come, how long after it, and that of arrears. */
+const ANTES = 15;
 const PLAZO = 45;
 const PLAZO_ATRASOS = 366;
 
@@ -102,10 +105,10 @@ export function periodoDe(texto: unknown): PeriodoNomina | null {
   const mes = corto ? null : mesDe(fechado);
   const periodo = corto ?? mes ?? tramos[0];
 
-  // Without its label, the pay date is another date near the period: the day one was hired is not.
+  // Without its label, the pay date is another date near the end of the period: the day one was hired is not.
   const sinEtiqueta = (): string | undefined => {
     const sonAtrasos = periodo && pasaDeUnMes(periodo);
-    const primera = (sonAtrasos ? periodo.a : (periodo?.de ?? periodo?.a)) ?? '';
+    const primera = periodo ? sumaDias(periodo.a, sonAtrasos ? 0 : -ANTES) : '';
     const ultima = periodo ? sumaDias(periodo.a, sonAtrasos ? PLAZO_ATRASOS : PLAZO) : '9999';
     const fechas = (fechado.replace(CONTRATADO, '').match(FECHAS) ?? [])
       .map(aISOFecha)

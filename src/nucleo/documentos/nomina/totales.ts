@@ -26,16 +26,30 @@ export const rotuladosDe = (filas: readonly Fila[]): Totales => [
   importeTras(filas, DEDUCIDO),
 ];
 
-/** The gross and what is deducted, by what they leave: under their labels, or side by side under any others. */
-function totalesDe(filas: readonly Fila[]): ReadonlyMap<number, Totales> {
-  const cents = filas.flatMap(f => f.numeros.flatMap(n => (n.tasa ? [] : [n.cents])));
-  const pares = cents.flatMap((bruto, i): Totales[] => (cents[i + 1] ? [[bruto, cents[i + 1]!]] : []));
-  const rotulados = rotuladosDe(filas);
-  return new Map(
-    [...pares, rotulados].flatMap(par =>
-      par[0] === null || par[1] === null ? [] : [[par[0] - par[1], par]],
-    ),
+export const resta = (bruto: Centimos | null, menos: Centimos | null): Centimos | null =>
+  bruto !== null && menos !== null && bruto >= menos ? centimos(bruto - menos) : null;
+
+interface Balance {
+  /** The gross and what is deducted, side by side or under their labels, by the net that they leave. */
+  juntos: ReadonlyMap<Centimos | null, Totales>;
+  /** The same for any net: the rows deducted add up to what some gross is above it. */
+  sumados: (neto: Centimos) => Totales | undefined;
+}
+
+function balanceDe(filas: readonly Fila[]): Balance {
+  const impresos = filas.flatMap(f => f.numeros.flatMap(n => (n.tasa ? [] : [n.cents])));
+  const pares = impresos.flatMap((bruto, i): Totales[] =>
+    impresos[i + 1] ? [[bruto, impresos[i + 1]!]] : [],
   );
+  return {
+    juntos: new Map([...pares, rotuladosDe(filas)].map(par => [resta(...par), par])),
+    sumados: neto =>
+      [...new Set(impresos)]
+        // Little is withheld beside what is paid: small sums come about by chance.
+        .filter(bruto => bruto > neto && bruto < neto * 2)
+        .map((bruto): Totales => [bruto, resta(bruto, neto)])
+        .find(par => desglose(filas, ...par).deducciones),
+  };
 }
 
 interface Liquido extends Omit<Etiquetada, 'importes'> {
@@ -47,32 +61,30 @@ interface Liquido extends Omit<Etiquetada, 'importes'> {
  * Of the amounts behind its label, the net is what some gross leaves; or it stands further off, and the rows add up
  * to what was deducted. It may be owed, and not paid.
  */
-function liquidosCon(filas: readonly Fila[], totales: ReadonlyMap<number, Totales>): Liquido[] {
+function liquidosCon(filas: readonly Fila[], { juntos, sumados }: Balance): Liquido[] {
   const [ganado, deducido] = rotuladosDe(filas);
   if (ganado !== null && deducido !== null && ganado < deducido) return [];
   const cerca = etiquetadas(filas, NETO, 40).flatMap(({ que, en, importes }) => {
-    const [primero] = importes;
     const suyo =
       importes.find((n, i) => i > 1 && importes[i - 2]!.cents - importes[i - 1]!.cents === n.cents) ??
-      importes.find(n => n.cents && totales.has(n.cents)) ??
-      (importes.length === 1 && !primero!.menos ? primero : undefined);
+      importes.find(n => n.cents && juntos.has(n.cents)) ??
+      (importes.length > 1 ? importes.find(n => n.cents && sumados(n.cents)) : importes.find(n => !n.menos));
     return suyo ? [{ que, en, cents: suyo.cents, hasta: suyo.hasta }] : [];
   });
-  if (cerca.some(n => totales.has(n.cents)) || !filas.some(f => DICE_NETO.test(f.etiqueta))) return cerca;
+  if (cerca.some(n => juntos.has(n.cents)) || !filas.some(f => DICE_NETO.test(f.etiqueta))) return cerca;
   const lejos = filas.flatMap(f =>
     f.numeros.flatMap(({ cents, hasta, tasa }) => {
-      const [bruto = null, menos = null] = (!tasa && cents && totales.get(cents)) || [];
+      const [bruto = null, menos = null] = (!tasa && cents && juntos.get(cents)) || [];
       const cuadra =
         menos !== null &&
-        ((bruto === ganado && menos === deducido) ||
-          desglose(filas, bruto, menos).deducciones?.some(l => l.clase !== 'otra'));
+        ((bruto === ganado && menos === deducido) || desglose(filas, bruto, menos).deducciones);
       return cuadra ? [{ que: '', en: f.desde, cents, hasta }] : [];
     }),
   );
   return lejos.length ? lejos : cerca;
 }
 
-export const liquidosDe = (filas: readonly Fila[]): Liquido[] => liquidosCon(filas, totalesDe(filas));
+export const liquidosDe = (filas: readonly Fila[]): Liquido[] => liquidosCon(filas, balanceDe(filas));
 
 interface Cuentas {
   neto: Centimos | null;
@@ -81,15 +93,13 @@ interface Cuentas {
 }
 
 export function cuentasDe(filas: readonly Fila[]): Cuentas {
-  const totales = totalesDe(filas);
-  const neto = liquidosCon(filas, totales)[0]?.cents ?? null;
-  const [bruto, deducido] = (neto && totales.get(neto)) || rotuladosDe(filas);
+  const balance = balanceDe(filas);
+  const neto = liquidosCon(filas, balance)[0]?.cents ?? null;
+  const [bruto, deducido] =
+    (neto && (balance.juntos.get(neto) ?? balance.sumados(neto))) || rotuladosDe(filas);
   return {
     neto,
     bruto: bruto ?? importeTras(filas, RETRIBUCIONES),
     deducido: deducido ?? importeTras(filas, DEDUCCIONES),
   };
 }
-
-export const resta = (bruto: Centimos | null, menos: Centimos | null): Centimos | null =>
-  bruto !== null && menos !== null && bruto >= menos ? centimos(bruto - menos) : null;
