@@ -2,7 +2,7 @@
 
 import { leer } from '../../nucleo/documentos/extracto';
 import { esListadoTarjeta, leerListadoTarjeta } from '../../nucleo/documentos/extracto_tarjeta';
-import { esNomina, leerNomina } from '../../nucleo/documentos/nomina';
+import { esNomina } from '../../nucleo/documentos/nomina';
 import { claseDeFichero, textoDeBytes } from '../../nucleo/ficheros/letras';
 import { textoDePdf } from '../../nucleo/ficheros/pdf';
 import { aTabulado, leerXlsx } from '../../nucleo/ficheros/xlsx';
@@ -56,8 +56,7 @@ export async function leerUnFichero(f: File): Promise<Abierto> {
       if (aviso) return sinTexto(aviso);
       if (!esNomina(texto)) return { texto, tj: null };
       // A form: its headings may be drawn first, and all its figures last.
-      const { texto: visto } = await textoDePdf(bytes, { comoSeVe: true });
-      return { texto: leerNomina(visto)?.netoCents ? visto : texto, tj: null };
+      return { texto: (await textoDePdf(bytes, { comoSeVe: true })).texto, tj: null };
     }
     case 'xlsx':
       return abreExcel(bytes);

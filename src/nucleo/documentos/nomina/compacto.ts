@@ -154,8 +154,7 @@ export function codigoYNombre(etiqueta: string): CodigoYNombre | null {
   if (!inicio) return null;
   const digitos = /\d{0,6}$/.exec(etiqueta.slice(0, inicio.letra))![0];
   const nombre = etiqueta.slice(inicio.nombre);
-  if (digitos.length < 2 || /:|^[^(]*\)/.test(nombre) || nombre.replace(/[^A-Z]/g, '').length < 3)
-    return null;
+  if (digitos.length < 2 || nombre.includes(':') || nombre.replace(/[^A-Z]/g, '').length < 3) return null;
   const letra = inicio.conLetra ? etiqueta[inicio.letra]! : '';
   const codigo = (!letra && /0[1-9]\d$/.exec(digitos)?.[0]) || digitos.slice(-2) + letra;
   return { codigo, entero: digitos + letra, nombre };

@@ -38,7 +38,7 @@ export interface Fila {
 }
 
 /** What may stand between two numbers of one row. */
-const MISMA_FILA = /^(?:[^A-Z]*|[\d/.,\-A-Z]{0,3}|€?EUR(?:OS)?)$/;
+const MISMA_FILA = /^(?:[^A-Z]*|[\d/.,\-A-Z]{0,3}|€?EUR(?:OS)?|S(?:\/|OBRE)(?:BASE)?)$/;
 
 /** "1,250.00" is no amount that we know, nor is then what stands around it. */
 const A_LA_INGLESA = /\d,\d{3}\.\d\d(?!\d)/;
@@ -131,10 +131,7 @@ const sinCeldaDelante = (numero: Numero, bruto: Centimos | null): Numero =>
 function lineaDe({ nombre: suyo, numeros: escritos }: Fila, bruto: Centimos | null): Linea[] {
   const numeros = escritos.map(n => sinCeldaDelante(n, bruto));
   if (numeros.every(n => n.tasa)) return [];
-  const escrita = suyo
-    .replace(/(?:\|[\d.,%]*)+$/, '')
-    .replace(/^.*\|/, '')
-    .replace(/\($/, '');
+  const escrita = suyo.replace(/(?:\|[\d.,%]*)+$/, '').replace(/^.*\|/, '');
   const concepto = conceptoEn(escrita);
   if (concepto) return [{ ...concepto, clase: claseDe(concepto.nombre), numeros, importe: null }];
   if (/^[^A-Z]*BASE|TOTAL(?!ES)[^\d,]*$|ACUMULAD/.test(escrita)) return [];
@@ -158,9 +155,7 @@ const BASE_MINIMA = 10_000;
 
 /** Which of its numbers a row comes to: none when it is in doubt, and undefined when the row is no part of it. */
 type Lectura = (linea: Linea) => Numero | null | undefined;
-const primera: Lectura = l => l.numeros.find(n => !n.tasa);
 const ultima: Lectura = l => l.numeros.findLast(n => !n.tasa);
-const conMenos: Lectura = l => l.numeros.find(n => n.menos);
 
 /** The number that is a rate of an amount that is printed, to the cent. */
 function porTasa(filas: readonly Fila[]): (linea: Linea) => Numero | undefined {
@@ -237,7 +232,7 @@ interface Desglose {
   /** The rows that have a code. */
   conceptos: Linea[];
   /** The deductions, when they make up their total; some have no code. */
-  deducciones: Linea[] | null;
+  deducciones: Linea[] | undefined;
   /** What makes up the gross, with a code or without. */
   ganado: Linea[];
   /** The first tax without a code. */
@@ -258,21 +253,20 @@ export function desglose(
       const importe = lee(l);
       return importe === undefined ? [] : [{ ...l, importe }];
     });
-  const sobre = (total: Centimos): Linea[][] =>
-    [...columnasCon(filas, total), segura, primera, ultima].map(leidas);
+  const sobre = (total: Centimos): Linea[][] => [...columnasCon(filas, total), segura, ultima].map(leidas);
 
-  const deducciones =
-    (deducido &&
-      // Beside what the employer pays, a minus may tell what is deducted.
-      [...sobre(deducido), leidas(conMenos)]
+  const restado = deducido
+    ? sobre(deducido)
         .map(ls => deduccionesDe(ls, deducido))
         .find(Boolean)
-        // At a rate, and no tax, it is a contribution.
-        ?.map((l): Linea => {
-          const aTasa = esGanancia(l) ? l.numeros.length > 1 : l.clase === 'otra' && deTasa(l);
-          return aTasa ? { ...l, clase: 'ss' } : esGanancia(l) ? { ...l, clase: 'otra' } : l;
-        })) ||
-    null;
+    : undefined;
+  const hayIrpf = restado?.some(l => l.clase === 'irpf');
+  const deducciones = restado?.map((l): Linea => {
+    // At a rate, and no tax, it is a contribution; while the tax is not known, any of them may be it.
+    const aTasa = esGanancia(l) ? l.numeros.length > 1 : l.clase === 'otra' && deTasa(l);
+    if (aTasa) return hayIrpf ? { ...l, clase: 'ss' } : { ...l, clase: 'otra', importe: null };
+    return esGanancia(l) ? { ...l, clase: 'otra' } : l;
+  });
 
   // What is known not to be deducted was earned, whatever its name.
   const restadas = new Set(deducciones?.map(l => l.numeros));

@@ -37,9 +37,8 @@ function nombreEn(escrito: string | undefined): string | null {
     .replace(/^Nombre[^:]*: /i, '')
     .replace(SIGUE, '')
     .trim();
-  const loEs =
-    !nombre.endsWith(':') && !/\d[,/]\d/.test(nombre) && nombre.replace(/[^a-z]/gi, '').length >= 3;
-  return loEs && /^[^\p{Ll}]/u.test(nombre) ? nombre.slice(0, 80) : null;
+  const loEs = !nombre.endsWith(':') && nombre.replace(/[^a-z]/gi, '').length >= 3;
+  return loEs ? nombre.slice(0, 80) : null;
 }
 
 /** The first text that a label names: behind it, in the next cell, or under a line of nothing but headings. */

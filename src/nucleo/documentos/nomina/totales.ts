@@ -30,7 +30,7 @@ export const resta = (bruto: Centimos | null, menos: Centimos | null): Centimos 
   bruto !== null && menos !== null && bruto >= menos ? centimos(bruto - menos) : null;
 
 interface Balance {
-  /** The gross and what is deducted, side by side or under their labels, by the net that they leave. */
+  /** The gross and what is deducted, side by side, by the net that they leave. */
   juntos: ReadonlyMap<Centimos | null, Totales>;
   /** The same for any net: the rows deducted add up to what some gross is above it. */
   sumados: (neto: Centimos) => Totales | undefined;
@@ -42,7 +42,7 @@ function balanceDe(filas: readonly Fila[]): Balance {
     impresos[i + 1] ? [[bruto, impresos[i + 1]!]] : [],
   );
   return {
-    juntos: new Map([...pares, rotuladosDe(filas)].map(par => [resta(...par), par])),
+    juntos: new Map(pares.map(par => [resta(...par), par])),
     sumados: neto =>
       [...new Set(impresos)]
         // Little is withheld beside what is paid: small sums come about by chance.
@@ -74,11 +74,8 @@ function liquidosCon(filas: readonly Fila[], { juntos, sumados }: Balance): Liqu
   if (cerca.some(n => juntos.has(n.cents)) || !filas.some(f => DICE_NETO.test(f.etiqueta))) return cerca;
   const lejos = filas.flatMap(f =>
     f.numeros.flatMap(({ cents, hasta, tasa }) => {
-      const [bruto = null, menos = null] = (!tasa && cents && juntos.get(cents)) || [];
-      const cuadra =
-        menos !== null &&
-        ((bruto === ganado && menos === deducido) || desglose(filas, bruto, menos).deducciones);
-      return cuadra ? [{ que: '', en: f.desde, cents, hasta }] : [];
+      const par = !tasa && cents && juntos.get(cents);
+      return par && desglose(filas, ...par).deducciones ? [{ que: '', en: f.desde, cents, hasta }] : [];
     }),
   );
   return lejos.length ? lejos : cerca;
