@@ -125,6 +125,8 @@ test('only payments are taken', () => {
     'Hemos bloqueado un pago de 89,00 € en SOL',
     'Ana te ha mandado 12,50 €',
     'Your €9.99 payment to Sol was declined',
+    'Confirm your payment\nTap to approve €45.50 to Sol',
+    'Se ha guardado 1,00 € de cambio en tu bolsillo',
     'Ana requested €14.20 from you',
     'You received €250.00 from Ana',
     'Upcoming payment\nYour Sol subscription of €13.99 is due tomorrow',

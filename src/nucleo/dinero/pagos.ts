@@ -89,13 +89,13 @@ const NO_ES_PAGO = palabras(
     'rechaza|denegad|declin(?:ad|ed)|cancelad|bloquead|fallid|anulad|anulaci[oó]n|insuficiente|' +
     'no autorizad|no se (?:pudo|ha (?:podido|realizado|completado))|no hemos podido|' +
     'retenid|retenci[oó]n temporal|liberad|pre-?autorizaci[oó]n|solicitud|te han? (?:pedido|solicitado)|clave:? \\d|' +
-    'autorice|(?:autoriza|confirm[ae]|firm[ae]|verifi(?:ca|que))(?:r| (?:el|la|su|tu)))[\\p{L}\\p{M}\\p{N}_]*',
+    'autorice|(?:autoriza|confirm[ae]?|firm[ae]|verifi(?:ca|que))(?:r| (?:el|la|su|tu|your)))[\\p{L}\\p{M}\\p{N}_]*',
 );
 
 /** What leads to an amount that nobody paid: it came in, was put aside, is a sum of many, is asked for or offered. */
 const LLEVA_A_OTRO_IMPORTE = palabras(
   'ha habido un movimiento|te ha llegado|te llegar[aá]|te hemos abonado|tu pensi[oó]n|tus intereses|\\+\\s?$|' +
-    'has (?:añadido|ganado|ahorrado|guardado|superado|cambiado|traspasado)|hemos movido|' +
+    '(?:has|se ha) (?:añadido|ganado|ahorrado|guardado|superado|cambiado|traspasado)|hemos movido|' +
     'invertido|inversi[oó]n|acciones|del fondo|plan de pensiones|savings plan|este mes|resumen|extracto|' +
     'quieres|pide|solicita|requested|fracciona|aplazar?|en \\d+ (?:meses|plazos)|' +
     'gana|earn|consigue|ll[eé]vate|invita|pr[eé]stamo|hasta|' +
