@@ -1,4 +1,4 @@
-// The one place where the assistant reads the home, in plain words and by the boxes that may leave the device.
+// What the assistant is told of the home, in plain words and by the boxes that may leave the device.
 
 import { modulo, producto, receta, S } from '../../cascara';
 import {

@@ -1,5 +1,5 @@
-// The two documents of a Santander credit card: the monthly settlement, a PDF whose figures check one another, and
-// the list of its movements so far, a workbook.
+// The two documents of a credit card: Santander's monthly settlement, a PDF whose figures check one another, and the
+// list of its movements so far, a workbook of any bank.
 
 import { suma as sumaCents } from '../dinero/finanzas/importes';
 import { vanSinSigno } from '../dinero/finanzas/tarjetas';

@@ -1,5 +1,5 @@
-// A payslip's text may come without a single space and with its columns interleaved. Every search runs on the
-// compact form, where spaced and unspaced documents read alike.
+// A payslip's text may come without a single space and with its columns interleaved. Most searches run on
+// the compact form, where spaced and unspaced documents read alike.
 
 import { type Centimos, type ClaseConcepto, centimos } from '../../tipos/dinero';
 import { aCentsTxt } from '../extracto/celdas';

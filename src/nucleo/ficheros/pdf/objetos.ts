@@ -1,5 +1,4 @@
-// The objects of a PDF, found by scanning the whole file: neither its cross-reference table nor its page tree
-// is read.
+// The objects of a PDF, found by scanning the whole file: its cross-reference table is not read.
 
 import { filtrosDe } from './filtros';
 
