@@ -53,6 +53,12 @@ test('other deductions are a mismatch of the year; its monthly mean is that of t
   });
 });
 
+test('an earning and a deduction of the same code are two', () => {
+  const conceptos = [linea('01', 100), linea('01', 30, 'ss')];
+  const { suman } = apiladoConceptos([nomina('2026-01', { brutoCents: 100 }, { conceptos })], '2026-01', 1);
+  expect(suman.map(b => b.puntos[0]![1])).toEqual([100]);
+});
+
 test('earnings stack up to the gross, with what was cut in one band', () => {
   const conceptos = [10, 20, 30, 40, 50, 60, 70, 80].map(c => linea(`c${c}`, c));
   const lista = [nomina('2026-01', { brutoCents: 400, deduccionesCents: 90, ssCents: 30 }, { conceptos })];

@@ -186,7 +186,7 @@ const deConcepto =
       const lineas = presentes(n.conceptos);
       if (campo && !lineas.some(c => c.clase === clase)) return n[campo];
       return suma(
-        lineas.filter(c => c.codigo === codigo),
+        lineas.filter(c => c.codigo === codigo && c.clase === clase),
         c => c.cents,
       );
     });
