@@ -189,6 +189,7 @@ describe('reading', () => {
     ['all totals in one row', '1.381,40 1.250,00 1.250,00 164,79 1.085,21', 108521, 125000],
     ['them with their currency', '1.250,00 EUR 164,79 EUR 1.085,21 EUR', 108521, 125000],
     ['them, and the base less the extra pay', '1.250,00 164,79 1.085,21 B 1.458,33 208,33', 108521, 125000],
+    ['them, with the bases between', '1.250,00 164,79 1.381,40 1.250,00 1.085,21', 108521, 125000],
     ['its own amount, and then the bases', '1.085,21 1.381,40 66,00 5,00 1.250,00 164,79', 108521, 125000],
     ['a column of whatever the form was filled in with', '30,00 1.184,00 66,00 64,93 21,41', null, null],
   ])('a net that heads %s', (_, importes, netoCents, brutoCents) =>
@@ -265,7 +266,8 @@ describe('reading', () => {
     ['Hospital del Sol\nServicio Norte de Salud\nServicio de noche', 'Servicio Norte de Salud'],
     ['Consejería de Sanidad\nServicio Norte de Salud\nNAVE SL', 'Servicio Norte de Salud'],
     ['EMPRESA USUARIA   CATEGORIA\nNAVE SL           MOZO', null],
-    ['SOL, S. Coop. And. · C/ Mayor, 3 · Jaén', 'SOL, S. Coop. And.'],
+    ['Empleador: Eva Sur, DNI 00000000T', 'Eva Sur'],
+    ['SOL, S. Coop. And. · C/ Mayor, 3 · Jaén', 'SOL, S. Coop.'],
     ['Banco Sur, S.A.\nMAR Y SOL, S.L.U.\nUniversidad y Empresa Norte', 'MAR Y SOL, S.L.U.'],
   ])('the employer in %j is %j', (texto, empresa) =>
     expect(leerNomina(`NOMINA ORDINARIA IRPF\n${texto}`)!.empresa).toBe(empresa),
@@ -324,6 +326,12 @@ describe('reading', () => {
         NET   Salario neto             1,00   100,00%   1.364,80 €`),
     ).toMatchObject({ netoCents: 136480, brutoCents: 160000, deduccionesCents: 23520, ssCents: 7520 }));
 
+  test('a net by any name, when it is what the rows leave', () =>
+    expect(
+      leerNomina(`Nómina de agosto de 2026. Salario garantizado 1.000,00 Ayuda 200,00
+        S.S. comunes 47,00 I.R.P.F. 120,00 Total 1.200,00 167,00 Percibe: 1.033,00`),
+    ).toMatchObject({ netoCents: 103300, brutoCents: 120000, irpfCents: 12000, ssCents: 4700 }));
+
   test('a month that has the extra pay inside is an ordinary one: it has contributions', () => {
     const tipo = (cotizado: string, neto: string) =>
       leerNomina(`Nómina de junio de 2026. 100 SUELDO 900,00 200 PAGA EXTRA JUNIO 800,00
@@ -353,6 +361,8 @@ describe('reading', () => {
     ['Líquido a percibir. IRPF. Saldo final', false],
     ['Factura 3. IVA 21 %. IRPF 15 %. Líquido a percibir', false],
     ['Neto a percibir. IRPF', true],
+    ['Rebut de nòmina. IRPF', true],
+    ['Denominación. IRPF', false],
     ['Hoja de salarios. Contingencias comunes', true],
     ['Contrato de trabajo. IRPF. Seguridad Social', false],
     ['Minuta. IVA 21 %. IRPF 15 %. Líquido a percibir', false],
@@ -529,6 +539,7 @@ test.each([
   ['Alta 1 de junio de 2009. Del 15 al 31 de marzo de 2026', '2026-03-15', '2026-03-31', null],
   ['Alta 01 SEP 19 MENS 01 MAR 26 a 31 MAR 26 30', '2026-03-01', '2026-03-31', null],
   ['Alta 01/06/2009 Período 03/2026 Abono 27/03/2026', '2026-03-01', '2026-03-31', '2026-03-27'],
+  ['Alta 01/06/2009 Mes: 03 Ejercicio: 2026', '2026-03-01', '2026-03-31', null],
   ['Alta 01/06/2009 Mes: MARZO Año: 2026', '2026-03-01', '2026-03-31', null],
   ['Contrato 01/10/25 a 30/09/26 Periodo 01/03/26 a 31/03/26', '2026-03-01', '2026-03-31', null],
   ['Contrato 01/10/25 a 30/09/26 Marzo 2026', '2026-03-01', '2026-03-31', null],

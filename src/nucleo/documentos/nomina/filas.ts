@@ -43,13 +43,16 @@ const MISMA_FILA = /^(?:[^A-Z]*|[\d/.,\-A-Z]{0,3}|€?EUR(?:OS)?|S(?:\/|OBRE)(?:
 /** "1,250.00" is no amount that we know, nor is then what stands around it. */
 const A_LA_INGLESA = /\d,\d{3}\.\d\d(?!\d)/;
 
+/** A few payslips: who brings a whole company's waits for no more. */
+const NUMEROS = 500;
+
 export function filasDe(texto: string): Fila[] {
   if (A_LA_INGLESA.test(texto)) return [];
   const compacto = compactar(texto);
   const { columnas, lineas } = sitiosDe(texto);
   const filas: Fila[] = [];
   let fin = 0;
-  for (const { texto, desde, hasta } of importesDe(compacto, llevaPuntos(compacto))) {
+  for (const { texto, desde, hasta } of importesDe(compacto, llevaPuntos(compacto)).slice(0, NUMEROS)) {
     const escrita = compacto.slice(fin, desde).replace(/\|$/, '');
     const etiqueta = escrita.replace(/-$/, '');
     const signo = signoDeTasa(compacto.slice(hasta, hasta + 3));
@@ -81,7 +84,7 @@ export function filasDe(texto: string): Fila[] {
 const MES = MESES.map(m => m.slice(0, 3).toUpperCase()).join('|');
 /** Totals, headings, days and what the year has come to are no concepts. */
 const NO_CONCEPTO = new RegExp(
-  `^(?:RETRIBUCIONES|DEDUCCIONES|DEVENGOS|TOTAL|LIQUIDO|IMPORTE|BASE|TIPO|DATOS|PAG|REFERENCIA|EUROS|CODIGO|CONCEPTO|CUANTIA|CANTIDAD|UNIDADES|(?:DE)?(?:${MES})[A-Z]{0,7}\\d)|ACUMULAD`,
+  `^(?:RETRIBUCIONES|DEDUCCIONES|DEVENGOS|TOTAL|LIQUIDO|IMPORTE|BASE|TIPO|DATOS|PAG|REFERENCIA|EUROS|CODIGO|CONCEPTO|CUANTIA|CANTIDAD|UNIDADES|DIAS?$|(?:DE)?(?:${MES})[A-Z]{0,7}\\d)|ACUMULAD`,
 );
 const NOMBRE_MAXIMO = 45;
 /** How near its amount the tax is named. */
@@ -245,7 +248,10 @@ export function desglose(
   bruto: Centimos | null,
   deducido: Centimos | null,
 ): Desglose {
-  const lineas = sinRepetir(filas.flatMap(f => lineaDe(f, bruto)));
+  // A row that holds all three is that of the totals.
+  const totales = [bruto, deducido, bruto! - deducido!];
+  const sueltas = filas.filter(f => !totales.every(total => f.numeros.some(n => n.cents === total)));
+  const lineas = sinRepetir(sueltas.flatMap(f => lineaDe(f, bruto)));
   const deTasa = porTasa(filas);
   const segura: Lectura = l => deTasa(l) ?? unica(l);
   const leidas = (lee: Lectura): Linea[] =>

@@ -30,7 +30,8 @@ export const hojaDe = (texto: string): Hoja =>
 const CERCA = 6;
 
 /** The next label, or a tax number, may come glued to it. */
-const SIGUE = /(?:(?:\p{Lu}\p{Ll}+(?:\/a)?|[CN]IF):|(?:^| )[CN]\.?I\.?F\.?(?: |:|$)).*/u;
+const SIGUE =
+  /(?:(?:\p{Lu}\p{Ll}+(?:\/a)?|[CN]IF):|(?:^|[ ,]+)(?:[CN]\.?I\.?F|D\.?N\.?I|N\.?I\.?E)\.?(?: |:|$)).*/u;
 
 function nombreEn(escrito: string | undefined): string | null {
   const nombre = (escrito ?? '')
@@ -63,9 +64,10 @@ export function rotuladoEn(hoja: Hoja, rotulo: string, { conDosPuntos = false } 
 const ROTULO_EMPRESA =
   'Ministerio/Organismo|Empresa(?! ?(?:de|usuaria|cliente)\\b)|Raz[oó]n ?social|Empleador(?:/a)?';
 const ORGANISMO =
-  /^(?:Ayuntamiento|Gobierno|Junta|Generalitat|Xunta|Diputaci[oó]n|Consejer[ií]a|Ministerio|Agencia Estatal|Universidad|Instituto Nacional|Servicio(?= P[uú]blico|.* Salud)) [^:]{3,70}$/i;
+  /^(?:Ayuntamiento|Gobierno|Junta|Generalitat|Xunta|Diputaci[oó]n|Consejer[ií]a|Ministerio|Agencia Estatal|Universidad|Instituto Nacional|Direcci[oó]n General|Comunidad de Propietarios|Ajuntament|Universitat|Servicio(?= P[uú]blico|.* Salud)) [^:]{3,70}$/i;
+/** An address may follow. */
 const SOCIEDAD =
-  /^[^:]{3,70}[ ,](?:S\.? ?(?:[LAC]\.?(?:[LPU]\.?)?|A\.?T\.?|Coop\.?)|C\.?B\.?)(?:,? \S{1,5}\.)?$/i;
+  /^[^:]{3,70}?[ ,](?:S\.? ?(?:[LAC]\.?(?:[LPU]\.?)?|A\.?T\.?|C(?:oop|OOP)\.?)|C\.?B\.?)(?![^ ,])/;
 /** The pay goes to one. */
 const BANCO = /banc|caja|caixa/i;
 
@@ -74,9 +76,11 @@ export function empresaDe(hoja: Hoja): string | null {
   const rotulo = new RegExp(`^(?:${ROTULO_EMPRESA}) `, 'i');
   const dondeTrabaja = rotuladoEn(hoja, 'Empresa (?:usuaria|cliente)');
   const nombres = hoja.map(linea =>
-    linea
-      .flatMap(({ texto }) => nombreEn(texto.replace(rotulo, '')) ?? [])
-      .filter(n => (ORGANISMO.test(n) || SOCIEDAD.test(n)) && !BANCO.test(n) && n !== dondeTrabaja),
+    linea.flatMap(({ texto }) => {
+      const nombre = nombreEn(texto.replace(rotulo, '')) ?? '';
+      const suyo = ORGANISMO.test(nombre) ? nombre : SOCIEDAD.exec(nombre)?.[0];
+      return suyo && !BANCO.test(suyo) && suyo !== dondeTrabaja ? [suyo] : [];
+    }),
   );
   const i = nombres.findIndex(ns => ns.length);
   const suyo = nombres[i]?.[0] ?? null;

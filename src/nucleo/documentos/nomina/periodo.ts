@@ -43,11 +43,12 @@ const TRAMO = new RegExp(
   String.raw`(${FECHA}|(?<![\d/.\-])(?:0?1(?=[A\-])|\d{1,2}(?:/\d\d)?(?=AL|HASTA)))(\D{0,15}?)(?=(${FECHA}))`,
   'g',
 );
-const ENTRE_DOS = /^\n?(?:AL?|HASTA(?:EL)?|[/-])\n?$/;
+const ENTRE_DOS = /^\n?(?:AL?|HASTA(?:EL)?|[/–-])\n?$/;
 const MES_SUELTO = new RegExp(
   String.raw`(${NOMBRES.join('|')}|(?<![A-Z])(?:${MES}))\n?(?:DEL?|[/\-]|ANO:?)?\n?(?:(20|19|2\.0)(\d\d)|(?<=[/\-])(\d\d)(?![\d.,]))`,
 );
-const MES_EN_CIFRAS = /(?:PERIODO|MES)[A-Z/]{0,15}:?(0?[1-9]|1[0-2])(?:[/.-]|ANO:?)((?:19|20)\d{2})/;
+const MES_EN_CIFRAS =
+  /(?:PERIODO|MES)[A-Z/]{0,15}:?(0?[1-9]|1[0-2])(?:[/.-]|\n?(?:ANO|EJERCICIO):?)((?:19|20)\d{2})/;
 const PAGO = new RegExp(`FECHA(?:DE)?(?:PAGO|ABONO|COBRO):?(${FECHA})`);
 const FECHAS = new RegExp(FECHA, 'g');
 const CONTRATADO = new RegExp(`(?:ANTIGUEDAD|ALTA|INGRESO|INICIO|CONTRATO|BAJA):?${FECHA}`, 'g');

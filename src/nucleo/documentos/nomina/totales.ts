@@ -6,10 +6,9 @@ import { desglose, type Etiquetada, etiquetadas, type Fila } from './filas';
 // How each is written, in the compact text. Some payslips have no word in Spanish, but in Catalan.
 export const A_PAGAR = 'A(?:PERCIBIR|PERCEBRE|PAGAR|COBRAR)';
 const NETO = new RegExp(
-  `(?:LIQUIDO?|NETO|IMPORTE)?(?:TOTAL)?${A_PAGAR}|IMPORTEDEPAGO|(?:IMPORTE|TOTAL)(?:LIQUIDO|NETO)|(?:LIQUIDO|NETO)(?=:?$)`,
+  `(?:LIQUIDO?|NETO|IMPORTE)?(?:TOTAL)?${A_PAGAR}|IMPORTEDEPAGO|(?:IMPORTE|TOTAL)?(?:LIQUIDO?(?!A)|NETO)`,
   'g',
 );
-const DICE_NETO = /LIQUID|NETO/;
 const BRUTO =
   /TOTALDEVENGADO|TOTALDEVENGOS|TOTALMERITAT|SALARIOBRUTO(?!ANUAL)|BRUTOTOTAL|TOTAL(?:BRUTO|INTEGRO)/g;
 const DEDUCIDO = /TOTALDEDUCCIONE?S|TOTALADEDUC?IR|TOTALDESCUENTOS/g;
@@ -32,23 +31,26 @@ export const resta = (bruto: Centimos | null, menos: Centimos | null): Centimos 
 interface Balance {
   /** The gross and what is deducted, side by side, by the net that they leave. */
   juntos: ReadonlyMap<Centimos | null, Totales>;
-  /** The same for any net: the rows deducted add up to what some gross is above it. */
-  sumados: (neto: Centimos) => Totales | undefined;
+  /** The same for any net, when the rows deducted add up to it; better when that is printed, too. */
+  sumados: (neto: Centimos, comoSea?: boolean) => Totales | undefined;
 }
 
 function balanceDe(filas: readonly Fila[]): Balance {
   const impresos = filas.flatMap(f => f.numeros.flatMap(n => (n.tasa ? [] : [n.cents])));
-  const pares = impresos.flatMap((bruto, i): Totales[] =>
-    impresos[i + 1] ? [[bruto, impresos[i + 1]!]] : [],
-  );
+  // Little is withheld beside what is paid.
+  const pares = impresos.flatMap((bruto, i): Totales[] => {
+    const menos = impresos[i + 1];
+    return menos && menos * 2 < bruto ? [[bruto, menos]] : [];
+  });
+  // Of several gross amounts, the largest has all rows.
+  const brutos = [...new Set(impresos)].sort((a, b) => b - a);
   return {
     juntos: new Map(pares.map(par => [resta(...par), par])),
-    sumados: neto =>
-      [...new Set(impresos)]
-        // Little is withheld beside what is paid: small sums come about by chance.
+    sumados: (neto, comoSea) =>
+      brutos
         .filter(bruto => bruto > neto && bruto < neto * 2)
         .map((bruto): Totales => [bruto, resta(bruto, neto)])
-        .find(par => desglose(filas, ...par).deducciones),
+        .find(par => (comoSea || impresos.includes(par[1]!)) && desglose(filas, ...par).deducciones),
   };
 }
 
@@ -65,13 +67,15 @@ function liquidosCon(filas: readonly Fila[], { juntos, sumados }: Balance): Liqu
   const [ganado, deducido] = rotuladosDe(filas);
   if (ganado !== null && deducido !== null && ganado < deducido) return [];
   const cerca = etiquetadas(filas, NETO, 40).flatMap(({ que, en, importes }) => {
-    const suyo =
+    const cuadra =
+      importes.find(n => sumados(n.cents)) ??
       importes.find((n, i) => i > 1 && importes[i - 2]!.cents - importes[i - 1]!.cents === n.cents) ??
       importes.find(n => n.cents && juntos.has(n.cents)) ??
-      (importes.length > 1 ? importes.find(n => n.cents && sumados(n.cents)) : importes.find(n => !n.menos));
-    return suyo ? [{ que, en, cents: suyo.cents, hasta: suyo.hasta }] : [];
+      (importes.length > 1 ? importes.find(n => sumados(n.cents, true)) : undefined);
+    const suyo = cuadra ?? (importes.length === 1 && !importes[0]!.menos ? importes[0] : undefined);
+    return suyo ? [{ que, en, cents: suyo.cents, hasta: suyo.hasta, cuadra }] : [];
   });
-  if (cerca.some(n => juntos.has(n.cents)) || !filas.some(f => DICE_NETO.test(f.etiqueta))) return cerca;
+  if (cerca.some(n => n.cuadra)) return cerca;
   const lejos = filas.flatMap(f =>
     f.numeros.flatMap(({ cents, hasta, tasa }) => {
       const par = !tasa && cents && juntos.get(cents);
@@ -93,7 +97,8 @@ export function cuentasDe(filas: readonly Fila[]): Cuentas {
   const balance = balanceDe(filas);
   const neto = liquidosCon(filas, balance)[0]?.cents ?? null;
   const [bruto, deducido] =
-    (neto && (balance.juntos.get(neto) ?? balance.sumados(neto))) || rotuladosDe(filas);
+    (neto && (balance.sumados(neto) ?? balance.juntos.get(neto) ?? balance.sumados(neto, true))) ||
+    rotuladosDe(filas);
   return {
     neto,
     bruto: bruto ?? importeTras(filas, RETRIBUCIONES),
