@@ -1,6 +1,30 @@
 import { expect, it } from 'vitest';
+import { flujo, objeto, pdf } from '../../nucleo/ficheros/pdf/muestras';
 import { crearXlsx } from '../../nucleo/ficheros/xlsx';
 import { leerUnFichero } from './fichero';
+import { reconocer } from './reconocer';
+
+it('a payslip whose figures are drawn before all their names is read as it is seen', async () => {
+  const filas = [
+    ['Salario base', '1.000,00'],
+    ['Contingencias comunes', '47,00'],
+    ['IRPF', '100,00'],
+    ['Total devengado', '1.000,00'],
+    ['Total a deducir', '147,00'],
+    ['Neto', '853,00'],
+  ];
+  const columna = (j: 0 | 1) =>
+    filas.map((fila, i) => `BT /F1 9 Tf 1 0 0 1 ${j ? 300 : 50} ${700 - 12 * i} Tm (${fila[j]}) Tj ET`);
+  const bytes = pdf(
+    objeto(2, '<</Type /Page /Contents 3 0 R>>'),
+    flujo(3, '', [...columna(1), ...columna(0)].join('\n')),
+  );
+  const { texto } = await leerUnFichero(new File([bytes as BlobPart], 'nomina.pdf'));
+  expect(reconocer(texto)).toMatchObject({
+    tipo: 'nomina',
+    nom: { netoCents: 85300, brutoCents: 100000, irpfCents: 10000, ssCents: 4700 },
+  });
+});
 
 it.each([
   ['a card, by its purchases', 'DEVOLUCION ZARA', -1, true],

@@ -2,7 +2,7 @@
 
 import { leer } from '../../nucleo/documentos/extracto';
 import { esListadoTarjeta, leerListadoTarjeta } from '../../nucleo/documentos/extracto_tarjeta';
-import { esNomina } from '../../nucleo/documentos/nomina';
+import { esNomina, leerNomina } from '../../nucleo/documentos/nomina';
 import { claseDeFichero, textoDeBytes } from '../../nucleo/ficheros/letras';
 import { textoDePdf } from '../../nucleo/ficheros/pdf';
 import { aTabulado, leerXlsx } from '../../nucleo/ficheros/xlsx';
@@ -55,8 +55,9 @@ export async function leerUnFichero(f: File): Promise<Abierto> {
       const { texto, aviso } = await textoDePdf(bytes);
       if (aviso) return sinTexto(aviso);
       if (!esNomina(texto)) return { texto, tj: null };
-      // A form: its headings may be drawn first, and all its figures last.
-      return { texto: (await textoDePdf(bytes, { comoSeVe: true })).texto, tj: null };
+      // A form may draw its headings first, and all its figures last. Without a net it only speaks of a salary.
+      const { texto: visto } = await textoDePdf(bytes, { comoSeVe: true });
+      return { texto: leerNomina(visto)?.netoCents ? visto : texto, tj: null };
     }
     case 'xlsx':
       return abreExcel(bytes);

@@ -332,6 +332,12 @@ describe('reading', () => {
         S.S. comunes 47,00 I.R.P.F. 120,00 Total 1.200,00 167,00 Percibe: 1.033,00`),
     ).toMatchObject({ netoCents: 103300, brutoCents: 120000, irpfCents: 12000, ssCents: 4700 }));
 
+  test('while the tax is not known, no row at a rate is taken for a contribution', () =>
+    expect(
+      leerNomina(`Nómina de agosto de 2026. Salario 1.000,00 Contingencias comunes 4,70 47,00
+        Tributo 12,00 120,00 Total devengado 1.000,00 Total a deducir 167,00 Neto 833,00`),
+    ).toMatchObject({ netoCents: 83300, irpfCents: null, ssCents: 4700 }));
+
   test('a month that has the extra pay inside is an ordinary one: it has contributions', () => {
     const tipo = (cotizado: string, neto: string) =>
       leerNomina(`Nómina de junio de 2026. 100 SUELDO 900,00 200 PAGA EXTRA JUNIO 800,00
@@ -363,6 +369,11 @@ describe('reading', () => {
     ['Neto a percibir. IRPF', true],
     ['Rebut de nòmina. IRPF', true],
     ['Denominación. IRPF', false],
+    [
+      `Fecha Concepto Importe Saldo\n02/03/2026 NOMINA SOL SL 1.500,00 2.500,00
+      05/03/2026 SEGURIDAD SOCIAL 300,00 2.200,00\n09/03/2026 CUOTA IRPF 200,00 2.000,00`,
+      false,
+    ],
     ['Hoja de salarios. Contingencias comunes', true],
     ['Contrato de trabajo. IRPF. Seguridad Social', false],
     ['Minuta. IVA 21 %. IRPF 15 %. Líquido a percibir', false],

@@ -1,4 +1,5 @@
-import { compactar } from './compacto';
+import { compactar, conCortes } from './compacto';
+import { filasDe, MES } from './filas';
 import { A_PAGAR } from './totales';
 
 /** What a payslip says of itself and of its totals, in the compact text. */
@@ -22,6 +23,17 @@ const DE_BROKER = /\bISIN\b/i;
 /** Who works for himself has IRPF withheld on his invoices, whatever he calls them. */
 const DE_FACTURA = /\bI\.?V\.?A(?![a-z])/i;
 
+const CON_DIA = new RegExp(`\\d[/.-]\\d\\d|\\d(?:DE)?(?:${MES})`);
+
+/**
+ * What goes through an account has its day before each amount, and a balance that it leaves, as the gross does a net.
+ */
+function sonMovimientos(texto: string): boolean {
+  const filas = filasDe(conCortes(texto));
+  const conDia = filas.filter(f => CON_DIA.test(f.etiqueta)).length;
+  return conDia > 2 && conDia * 4 > filas.flatMap(f => f.numeros).length;
+}
+
 export function esNomina(documento: unknown): boolean {
   const texto = String(documento ?? '');
   const compacto = compactar(texto);
@@ -29,5 +41,5 @@ export function esNomina(documento: unknown): boolean {
     [DE_BANCO, DE_HACIENDA].some(p => p.test(compacto)) || [DE_BROKER, DE_FACTURA].some(p => p.test(texto));
   const cuantas = (pistas: RegExp[]) => pistas.filter(pista => pista.test(compacto)).length;
   const suyas = cuantas(SUYAS);
-  return !ajena && suyas > 0 && suyas + cuantas(RETENIDO) >= 2;
+  return !ajena && suyas > 0 && suyas + cuantas(RETENIDO) >= 2 && !sonMovimientos(texto);
 }

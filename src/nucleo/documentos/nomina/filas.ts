@@ -81,7 +81,7 @@ export function filasDe(texto: string): Fila[] {
   return filas;
 }
 
-const MES = MESES.map(m => m.slice(0, 3).toUpperCase()).join('|');
+export const MES = MESES.map(m => m.slice(0, 3).toUpperCase()).join('|');
 /** Totals, headings, days and what the year has come to are no concepts. */
 const NO_CONCEPTO = new RegExp(
   `^(?:RETRIBUCIONES|DEDUCCIONES|DEVENGOS|TOTAL|LIQUIDO|IMPORTE|BASE|TIPO|DATOS|PAG|REFERENCIA|EUROS|CODIGO|CONCEPTO|CUANTIA|CANTIDAD|UNIDADES|DIAS?$|(?:DE)?(?:${MES})[A-Z]{0,7}\\d)|ACUMULAD`,

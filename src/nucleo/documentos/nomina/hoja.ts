@@ -46,7 +46,7 @@ function nombreEn(escrito: string | undefined): string | null {
 export function rotuladoEn(hoja: Hoja, rotulo: string, { conDosPuntos = false } = {}): string | null {
   // It may stand in two languages.
   const patron = new RegExp(
-    `^(?:[^:]{1,30}/ ?)?(?:${rotulo})(?:\\s*:|${conDosPuntos ? '$^' : '(?!\\S)'})\\s*(.*)`,
+    `^(?:[^:]{1,30}/ ?)?(?:${rotulo})(?:\\s*:${conDosPuntos ? '' : '|(?!\\S)'})\\s*(.*)`,
     'i',
   );
   for (const [i, linea] of hoja.entries())

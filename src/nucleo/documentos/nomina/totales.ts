@@ -5,10 +5,7 @@ import { desglose, type Etiquetada, etiquetadas, type Fila } from './filas';
 
 // How each is written, in the compact text. Some payslips have no word in Spanish, but in Catalan.
 export const A_PAGAR = 'A(?:PERCIBIR|PERCEBRE|PAGAR|COBRAR)';
-const NETO = new RegExp(
-  `(?:LIQUIDO?|NETO|IMPORTE)?(?:TOTAL)?${A_PAGAR}|IMPORTEDEPAGO|(?:IMPORTE|TOTAL)?(?:LIQUIDO?(?!A)|NETO)`,
-  'g',
-);
+const NETO = new RegExp(`${A_PAGAR}|IMPORTEDEPAGO|LIQUIDO?(?!A)|NETO`, 'g');
 const BRUTO =
   /TOTALDEVENGADO|TOTALDEVENGOS|TOTALMERITAT|SALARIOBRUTO(?!ANUAL)|BRUTOTOTAL|TOTAL(?:BRUTO|INTEGRO)/g;
 const DEDUCIDO = /TOTALDEDUCCIONE?S|TOTALADEDUC?IR|TOTALDESCUENTOS/g;
@@ -64,8 +61,6 @@ interface Liquido extends Omit<Etiquetada, 'importes'> {
  * to what was deducted. It may be owed, and not paid.
  */
 function liquidosCon(filas: readonly Fila[], { juntos, sumados }: Balance): Liquido[] {
-  const [ganado, deducido] = rotuladosDe(filas);
-  if (ganado !== null && deducido !== null && ganado < deducido) return [];
   const cerca = etiquetadas(filas, NETO, 40).flatMap(({ que, en, importes }) => {
     const cuadra =
       importes.find(n => sumados(n.cents)) ??
