@@ -5,11 +5,12 @@ import { descuadreDe, dudasDe, SIN_COTIZACION } from '../../dinero/nominas';
 import { cts } from '../../formato';
 import { type Centimos, type ConceptoNomina, centimos, type Nomina } from '../../tipos/dinero';
 import { compactar, conCortes, legible, sinCortes } from './compacto';
+import { desglose, type Linea, sumaDe } from './desglose';
 import { esNomina } from './esNomina';
-import { desglose, filasDe, type Linea, sumaDe } from './filas';
+import { filasDe } from './filas';
 import { empresaDe, hojaDe, rotuladoEn } from './hoja';
 import { pasaDeUnMes, periodoDe } from './periodo';
-import { claseDeNomina, tipoDeClase } from './tipo';
+import { claseDeNomina, tipoDeClase, tipoPorCifras } from './tipo';
 import { cuentasDe, importeTras, liquidosDe, resta, rotuladosDe } from './totales';
 
 const TASA_IRPF =
@@ -99,17 +100,10 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
   const periodo = periodoDe(suelto);
   const clase = claseDeNomina(suelto);
   const suTipo = tipoDeClase(clase, compacto);
-  // Else it would take the place of its last month's payslip.
   const sonAtrasos =
     (periodo && pasaDeUnMes(periodo)) ||
     (ganado.length > 0 && ganado.every(l => l.nombre.includes('ATRASO')));
-  const tipo = clase
-    ? suTipo
-    : suTipo === 'ordinaria' && sonAtrasos
-      ? 'atrasos'
-      : suTipo === 'extra' && ss
-        ? 'ordinaria'
-        : suTipo;
+  const tipo = clase ? suTipo : tipoPorCifras(suTipo, Boolean(sonAtrasos), Boolean(ss));
   const descuadre = descuadreDe({ brutoCents: bruto, deduccionesCents: retenido, netoCents: neto });
   const dudas = [
     neto === null && 'no encuentro el líquido a percibir',

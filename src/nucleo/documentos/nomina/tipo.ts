@@ -40,3 +40,9 @@ export function tipoDeClase(clase: string | null | undefined, compacto = ''): Ti
   if (ATRASOS.test(compacto)) return 'atrasos';
   return EXTRA.test(compacto) && !compacto.includes('NOMINAORDINARIA') ? 'extra' : 'ordinaria';
 }
+
+/** Arrears would take the place of their last month's payslip; and an extra pay has no contributions. */
+export function tipoPorCifras(tipo: TipoNomina, sonAtrasos: boolean, cotiza: boolean): TipoNomina {
+  if (tipo === 'ordinaria' && sonAtrasos) return 'atrasos';
+  return tipo === 'extra' && cotiza ? 'ordinaria' : tipo;
+}

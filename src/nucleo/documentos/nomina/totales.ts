@@ -1,7 +1,8 @@
 // What a payslip comes to: the gross, what is deducted of it, and the net that they leave.
 
 import { type Centimos, centimos } from '../../tipos/dinero';
-import { desglose, type Etiquetada, etiquetadas, type Fila } from './filas';
+import { desglose } from './desglose';
+import { type Etiquetada, etiquetadas, type Fila } from './filas';
 
 // How each is written, in the compact text. Some payslips have no word in Spanish, but in Catalan.
 export const A_PAGAR = 'A(?:PERCIBIR|PERCEBRE|PAGAR|COBRAR)';
