@@ -231,6 +231,7 @@ describe('reading', () => {
     expect(
       netoDe('Total devengado 100,00 Total deducciones 182,25 IRPF 100,00 Líquido a percibir -82,25'),
     ).toBeNull();
+    expect(netoDe('Líquido Base reguladora 3.073,68')).toBeNull();
     expect(netoDe('Total devengado 1,250.00 Líquido a percibir 1,056.25')).toBeNull();
   });
 

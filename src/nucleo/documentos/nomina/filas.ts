@@ -97,7 +97,8 @@ export interface Etiquetada {
   /** The label, and where it stands. */
   que: string;
   en: number;
-  /** The amounts behind it, rates aside. */
+  /** The words between it and its amounts, rates aside. */
+  detras: string;
   importes: Numero[];
 }
 
@@ -110,5 +111,7 @@ export const etiquetadas = (filas: readonly Fila[], etiquetas: RegExp, alcance: 
       const fin = index + que.length;
       return importes[0]!.hasta - desde - fin <= alcance && !conceptoEn(etiqueta.slice(fin));
     });
-    return suya ? [{ que: suya[0], en: desde + suya.index, importes }] : [];
+    if (!suya) return [];
+    const { 0: que, index } = suya;
+    return [{ que, en: desde + index, detras: etiqueta.slice(index + que.length), importes }];
   });

@@ -6,7 +6,7 @@ import { type Etiquetada, etiquetadas, type Fila } from './filas';
 
 // How each is written, in the compact text. Some payslips have no word in Spanish, but in Catalan.
 export const A_PAGAR = 'A(?:PERCIBIR|PERCEBRE|PAGAR|COBRAR)';
-const NETO = new RegExp(`${A_PAGAR}|IMPORTEDEPAGO|LIQUIDO?(?!A)|NETO`, 'g');
+const NETO = new RegExp(`(?:LIQUIDO?|NETO)?(?:TOTAL)?${A_PAGAR}|IMPORTEDEPAGO|LIQUIDO?(?!A)|NETO`, 'g');
 const BRUTO =
   /TOTALDEVENGADO|TOTALDEVENGOS|TOTALMERITAT|SALARIOBRUTO(?!ANUAL)|BRUTOTOTAL|TOTAL(?:BRUTO|INTEGRO)/g;
 const DEDUCIDO = /TOTALDEDUCCIONE?S|TOTALADEDUC?IR|TOTALDESCUENTOS/g;
@@ -52,23 +52,24 @@ function balanceDe(filas: readonly Fila[]): Balance {
   };
 }
 
-interface Liquido extends Omit<Etiquetada, 'importes'> {
+interface Liquido extends Omit<Etiquetada, 'importes' | 'detras'> {
   cents: Centimos;
   hasta: number;
 }
 
 /**
  * Of the amounts behind its label, the net is what some gross leaves; or it stands further off, and the rows add up
- * to what was deducted. It may be owed, and not paid.
+ * to what was deducted. Alone and right behind its label, it needs no proof; but it may be owed, and not paid.
  */
 function liquidosCon(filas: readonly Fila[], { juntos, sumados }: Balance): Liquido[] {
-  const cerca = etiquetadas(filas, NETO, 40).flatMap(({ que, en, importes }) => {
+  const cerca = etiquetadas(filas, NETO, 40).flatMap(({ que, en, detras, importes }) => {
     const cuadra =
       importes.find(n => sumados(n.cents)) ??
       importes.find((n, i) => i > 1 && importes[i - 2]!.cents - importes[i - 1]!.cents === n.cents) ??
       importes.find(n => n.cents && juntos.has(n.cents)) ??
       (importes.length > 1 ? importes.find(n => sumados(n.cents, true)) : undefined);
-    const suyo = cuadra ?? (importes.length === 1 && !importes[0]!.menos ? importes[0] : undefined);
+    const solo = importes.length === 1 && !importes[0]!.menos && !/[A-Z]{4}/.test(detras);
+    const suyo = cuadra ?? (solo ? importes[0] : undefined);
     return suyo ? [{ que, en, cents: suyo.cents, hasta: suyo.hasta, cuadra }] : [];
   });
   if (cerca.some(n => n.cuadra)) return cerca;
