@@ -12,6 +12,11 @@ it.each([
     'Fecha;ISIN;Concepto;Importe;Saldo\n05/01/2026;IE00B0000001;COMPRA;-500,00;20,00',
     'extracto',
   ],
+  [
+    "a broker's certificate adds up too",
+    '02 feb 2026\nBuy trade XS1234567890 Acme Corp, quantity: 10\n52,00 €\n48,00 €\n03 feb 2026\nYour interest payment\n1,00 €\n49,00 €\n04 feb 2026\nBuy trade XS1234567890 Acme Corp, quantity: 2\n9,00 €\n40,00 €',
+    'nada',
+  ],
 ])('%s', (_, texto, tipo) => {
   expect(reconocer(texto).tipo).toBe(tipo);
 });

@@ -9,7 +9,7 @@ import {
   leerCertificadoSaldo,
 } from '../../nucleo/documentos/certificado';
 import { type Leido, leer } from '../../nucleo/documentos/extracto';
-import { esCsvTradeRepublic } from '../../nucleo/documentos/extracto_cartera';
+import { esCsvTradeRepublic, leerOperaciones } from '../../nucleo/documentos/extracto_cartera';
 import { type ExtractoCuenta, esExtractoCuenta, leerCuenta } from '../../nucleo/documentos/extracto_cuenta';
 import { esExtractoRevolut, leerRevolut } from '../../nucleo/documentos/extracto_revolut';
 import {
@@ -136,6 +136,8 @@ export function reconocer(texto: string): Reconocido {
     queja ??= clase.queja;
   }
   const leido = leer(texto);
+  // Its certificate of operations adds up like an account; there is an importer for it.
+  if (leido.pdf && leerOperaciones(texto).operaciones.length) return { tipo: 'nada', leido: leer(''), texto };
   if (sonOrdenes(leido)) return { tipo: 'nada', leido: leer(''), texto, queja: DE_BROKER };
   if (leido.movimientos.length) return { tipo: 'extracto', leido, texto };
   return { tipo: 'nada', leido, texto, queja, nom: (esNomina(texto) && leerNomina(texto)) || undefined };

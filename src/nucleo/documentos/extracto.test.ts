@@ -406,7 +406,7 @@ test('what the balances do not tell is told of', () => {
   const filas = '02/01/2026\nLIDL\n8,00\n92,00\n03/01/2026\nZARA\n92,00\n0,00\n04/01/2026\nBAR\n2,00';
   const { movimientos, descartadas } = leer(filas);
   expect(movimientos.map(m => m.cents)).toEqual([-9200]);
-  expect(descartadas).toEqual(['2026-01-02 LIDL', '04/01/2026 BAR 2,00']);
+  expect(descartadas).toEqual(['2026-01-02 LIDL', '2026-01-04 BAR']);
   const conMoneda = `ES00 1111 2222 3333 4444 5678\n${filas.replace(/,00/g, ',00 €')}`;
   expect(leer(conMoneda).movimientos.map(m => m.cents)).toEqual([-9200]);
   expect(leer(filas.replace('BAR', 'BAR\n'.repeat(12))).descartadas).toHaveLength(2);
@@ -431,6 +431,34 @@ test.each([
     ['2026-01-02', -800],
     ['2026-01-03', -800],
   ]);
+});
+
+test.each([
+  [
+    'the day below the concept, the newest first',
+    'Concepto|Fecha|Importe|Saldo|ACME|SUR|07/01/2026|+30,00 €|120,00 €|BAR|02/01/2026|-2,00 €|90,00 €|LIDL|02/01/2026|-8,00 €|92,00 €',
+  ],
+  [
+    'one day above several rows, on two pages that begin alike',
+    'MiBanco|Miércoles, 7 de enero de 2026|ACME|SUR|+30,00 €|120,00 €|2 ENE 2026|BAR|-2,00 €|90,00 €|MiBanco|LIDL|-8,00 €|92,00 €',
+  ],
+  [
+    'the balance at the end of each day',
+    'Enero de 2026|Saldo anterior: 100,00|02/01|LIDL|03/01|8,00|02/01|BAR|02/01|2,00|90,00|07/01|ACME|SUR|07/01|30,00|120,00',
+  ],
+  [
+    'the balance of the month alone',
+    'LIDL|Fecha de valor 01.01.2026|02.01.2026|-8,00€|BAR|02.01.2026|-2,00€|ACME|SUR|07.01.2026|+30,00€|Saldo previo|+100,00€|Nuevo saldo|+120,00€',
+  ],
+  [
+    'the value date beside the day',
+    '02/01/2026|03/01/2026|LIDL|-8,00 €|92,00 €|02/01/2026|01/01/2026|BAR|-2,00 €|90,00 €|07/01/2026|07/01/2026|ACME|SUR|30,00 €|120,00 €',
+  ],
+])('what adds up is read in any order: %s', (_, texto) => {
+  const { movimientos, descartadas } = leer(texto.replaceAll('|', '\n'));
+  const leidos = movimientos.map(m => `${m.fecha} ${m.concepto} ${m.cents}`).sort();
+  expect(leidos).toEqual(['2026-01-02 BAR -200', '2026-01-02 LIDL -800', '2026-01-07 ACME SUR 3000']);
+  expect(descartadas).toEqual([]);
 });
 
 test.each([

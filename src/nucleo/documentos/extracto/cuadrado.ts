@@ -1,122 +1,149 @@
-// The text of a PDF statement that prints no currency. The balance after each row tells its amount from other numbers,
-// and whether it came or went.
+// A PDF statement whose figures add up. The balances tell whether an amount came or went, and that no row is missing.
 
-import { pagadorDe } from '../../dinero/finanzas/concepto';
 import { conceptoLimpio } from '../../dinero/finanzas/conceptoLimpio';
-import { difDias } from '../../fechas';
+import { suma } from '../../dinero/finanzas/importes';
+import { vanSinSigno } from '../../dinero/finanzas/tarjetas';
 import { porFecha } from '../../listas';
-import { compara } from '../../orden';
-import { type Centimos, centimos } from '../../tipos/dinero';
-import { aISOFecha, esDivisa, importeEn } from './celdas';
-import { cuentaEn, DIA, enLineas, MONTO, NADA } from './listado';
+import { centimos } from '../../tipos/dinero';
+import { esDivisa, IMPORTE } from './celdas';
+import { centsDe, esMonto, type Fila, filasEn } from './filas';
+import { bancoEn, cuentaEn, enLineas, MONTO, NADA } from './listado';
 import type { Leido } from './tipos';
 
-interface Fila {
-  fecha: string;
-  detalle: string;
-  cents: Centimos;
-  saldo: Centimos;
-}
-
-/** Some programs draw each word by itself. */
-const CONCEPTO = `(?:(?!${DIA}$).+\\n){1,39}?`;
-/** A day or two, the concept, maybe the value date, the amount, the balance, and what the bank adds below. */
-const FILA = new RegExp(
-  `^(${DIA})\\n(?:(${DIA})\\n)?(${CONCEPTO})(?:${DIA}\\n)?(${MONTO})\\n(${MONTO})$(?:\\n(?!${DIA}$)(.+))?`,
-  'gm',
-);
-/** What may also stand there, where the page ends. */
-const PIE = /\d,\d{2}|^(?:p[áa]g(?:ina|\.)|hoja|saldo|suma)(?!\p{L})/iu;
-/** One without its balance. */
-const SUELTA = new RegExp(`^${DIA}\\n${CONCEPTO}${MONTO}$`, 'gm');
-const SIN_NADA = new RegExp(`^${NADA}\\n(?=${MONTO}$)`, 'gm');
-const ANTERIOR = new RegExp(`^saldo (?:anterior|inicial)\\n(${MONTO})$`, 'im');
+const SIN_NADA = new RegExp(`^${NADA}\\n(?=${MONTO}$)`, 'gim');
 
 /** What the whole account is in, where a bank says so. */
 const MONEDA = /\b(?:divisa|moneda):?\s+([A-Z]{3})\b/i;
 
-/** "47,83-" and "47,83 D" went. */
-const centsDe = (monto: string): Centimos => importeEn(monto.replace('D', '-')) ?? centimos(0);
+/** So many rows without a balance have too many ways to add up. */
+const SIN_SALDO = 10;
 
-/** A statement without years tells of one quarter at most. */
-const TRIMESTRE = 92;
+/** All that amounts without a sign may mean. */
+const conSignos = ([uno, ...mas]: readonly number[]): number[][] =>
+  uno === undefined
+    ? [[]]
+    : conSignos(mas).flatMap(resto => [
+        [uno, ...resto],
+        [-uno, ...resto],
+      ]);
 
-/** "02/11" is of the year that brings it near the newest whole date. */
-function lectorDeDias(texto: string): (dia: string) => string {
-  const enteros = texto.match(/\b\d{2}[/.-]\d{2}[/.-]\d{4}\b/g) ?? [];
-  const [cierre = ''] = enteros.flatMap(dia => aISOFecha(dia) ?? []).sort((a, b) => compara(b, a));
-  const anio = Number(cierre.slice(0, 4));
-  const cerca = (dia: string | null) => dia && dia <= cierre && difDias(dia, cierre) <= TRIMESTRE;
-  return dia => aISOFecha(dia) ?? [anio, anio - 1].map(a => aISOFecha(`${dia}/${a}`)).find(cerca) ?? '';
+const total = (cents: readonly number[]): number => suma(cents, n => n);
+
+/** Without any balance among them, rows with a sign lead from the first one to the last, which stand elsewhere. */
+function sinSaldos(filas: readonly Fila[], otras: readonly Fila[]): number[] | null {
+  const saldos = otras.flatMap(({ detalle, cifras }) => (/\bsaldo\b/i.test(detalle) ? cifras : []));
+  const apuntes = filas.map(({ detalle, cifras }) => ({ concepto: detalle, cents: cifras[0]! }));
+  const cents = apuntes.map(apunte => apunte.cents);
+  const movido = centimos(total(cents));
+  const llegan = movido && saldos.some(saldo => saldos.includes(centimos(saldo + movido)));
+  // What a card paid leads to what one owes.
+  return llegan && !vanSinSigno(apuntes) ? cents : null;
 }
 
-function filasEn(texto: string): Fila[] {
-  const diaDe = lectorDeDias(texto);
-  const halladas = [...texto.matchAll(FILA)];
-  // Where the first row has one day, a second one above another row is the value date of the row before.
-  const conDos = !!halladas[0]?.[2];
-  return halladas.map(([, uno = '', otro = uno, trozos = '', monto = '', saldo = '', debajo = '']) => {
-    const concepto = trozos.trim().replace(/\s+/g, ' ');
-    const quien = PIE.test(debajo) ? '' : debajo;
-    return {
-      fecha: diaDe(conDos ? uno : otro),
-      detalle: pagadorDe(concepto) || !pagadorDe(quien) ? concepto : `${concepto} ${quien}`,
-      cents: centsDe(monto),
-      saldo: centsDe(saldo),
-    };
-  });
+/**
+ * What each row changed, the oldest first, and null where the balances do not tell. `sueltas`: the other figures of the
+ * text, of which one may be the balance before. Null unless every balance is the one before and what moved since.
+ */
+function saltosDe(filas: readonly Fila[], sueltas: ReadonlySet<number>): (number | null)[] | null {
+  const conSigno = filas.some(({ cifras }) => cifras[0]! < 0);
+  const saltos: (number | null)[] = [];
+  let previo: number | null = null;
+  let grupo: number[] = [];
+  for (const {
+    cifras: [cents, saldo],
+  } of filas) {
+    grupo.push(cents!);
+    if (saldo === undefined) continue;
+    if (!conSigno && grupo.length > SIN_SALDO) return null;
+    const unaConSigno = conSigno && grupo.length === 1;
+    const caben = (conSigno ? [grupo] : conSignos(grupo)).filter(opcion => {
+      const antes = saldo - total(opcion);
+      return previo === null ? unaConSigno || sueltas.has(antes) : antes === previo;
+    });
+    if (previo !== null && !caben.length) return null;
+    saltos.push(...(caben.length === 1 ? caben[0]! : grupo.map(() => null)));
+    previo = saldo;
+    grupo = [];
+  }
+  return [...saltos, ...grupo.map(() => null)];
 }
 
-/** Oldest first, each with what it changed; null unless every balance is the one before and the amount. */
-function conSaltos(filas: readonly Fila[], anterior: Centimos | null) {
-  const conSigno = filas.some(fila => fila.cents < 0);
-  const [primera, ultima] = [filas[0]!, filas.at(-1)!];
-  const antes = conSigno ? primera.saldo - primera.cents : anterior;
-  const saltos = filas.map(({ saldo }, i) => {
-    const previo = i ? filas[i - 1]!.saldo : antes;
-    return previo === null ? null : centimos(saldo - previo);
-  });
-  const cuadran = filas.every(({ fecha, detalle, cents }, i) => {
-    const salto = saltos[i]!;
-    const igual = salto === null || (conSigno ? salto : Math.abs(salto)) === cents;
-    return fecha && cents && igual && /\p{L}{2}/u.test(detalle);
-  });
-  // Equal amounts of one day add up from either end.
-  const enOrden = primera.fecha < ultima.fecha || (primera.fecha === ultima.fecha && antes !== null);
-  // What only grows may be what a card has spent.
-  return cuadran && enOrden && saltos.some(salto => salto !== null && salto < 0)
-    ? filas.map((fila, i) => ({ ...fila, salto: saltos[i]! }))
-    : null;
+/** What may be the rows: a heading may tell the day of several, and a summary looks like one. */
+const SON_FILAS: ((fila: Fila) => boolean)[] = [
+  ({ cifras }) => cifras.length > 1,
+  ({ cifras, conDia }) => cifras.length > 1 && conDia,
+  ({ conDia }) => conDia,
+];
+
+interface Cuadradas {
+  /** Oldest first. */
+  filas: (Fila & { salto: number | null })[];
+  /** What looks like a row and stands outside of the sum. */
+  fuera: Fila[];
+}
+
+function cuadra(lineas: readonly string[]): Cuadradas | null {
+  const todas = filasEn(lineas);
+  const enFrases = lineas.flatMap(linea =>
+    esMonto(linea) ? [] : (linea.match(new RegExp(IMPORTE, 'g')) ?? []).map(centsDe),
+  );
+  for (const esFila of SON_FILAS) {
+    const filas = todas.filter(fila => (fila.fecha || fila.conDia) && !fila.deSaldo && esFila(fila));
+    const enteras = filas.every(f => f.fecha && f.cifras[0] && /\p{L}{2}/u.test(f.detalle));
+    if (filas.length < 2 || !enteras) continue;
+    const otras = todas.filter(fila => !filas.includes(fila));
+    const sueltas = new Set([...enFrases, ...otras.flatMap(({ cifras }) => cifras)]);
+    for (const orden of [filas, [...filas].reverse()]) {
+      const saltos = filas.some(({ cifras }) => cifras.length > 1)
+        ? saltosDe(orden, sueltas)
+        : sinSaldos(orden, otras);
+      // What only grows may be what a card has spent.
+      if (!saltos?.some(salto => salto !== null && salto < 0)) continue;
+      // Equal amounts of one day add up from either end.
+      const [primera, ultima] = [orden[0]!.fecha, orden.at(-1)!.fecha];
+      if (primera < ultima || (primera === ultima && saltos[0] !== null))
+        return {
+          filas: orden.map((fila, i) => ({ ...fila, salto: saltos[i]! })),
+          fuera: otras.filter(({ conDia, deSaldo, cifras }) => conDia && !deSaldo && cifras.length < 2),
+        };
+    }
+  }
+  return null;
 }
 
 /** Null for any other text. */
-export function leerCuadrado(entero: string): Leido | null {
-  const texto = enLineas(entero).filter(Boolean).join('\n').replace(SIN_NADA, '');
-  const leidas = filasEn(texto);
-  if (leidas.length < 2 || esDivisa(MONEDA.exec(texto)?.[1])) return null;
-  const saldo = ANTERIOR.exec(texto)?.[1];
-  const anterior = saldo ? centsDe(saldo) : null;
-  const filas = conSaltos(leidas, anterior) ?? conSaltos([...leidas].reverse(), anterior);
-  if (!filas) return null;
+export function leerCuadrado(texto: string): Leido | null {
+  const limpio = enLineas(texto).filter(Boolean).join('\n').replace(SIN_NADA, '');
+  const lineas = limpio.split('\n');
+  const cuadradas = esDivisa(MONEDA.exec(limpio)?.[1]) ? null : cuadra(lineas);
+  if (!cuadradas) return null;
 
-  const cuenta = cuentaEn(texto.slice(0, texto.search(FILA)));
+  const { filas, fuera } = cuadradas;
+  // The rows may name the accounts of others.
+  const cuenta = cuentaEn(lineas.slice(0, Math.min(...filas.map(({ linea }) => linea))).join('\n'));
   const movimientos = filas.flatMap(({ fecha, detalle, salto }) =>
     salto === null
       ? []
-      : { fecha, concepto: conceptoLimpio(detalle), detalle, cents: salto, ...(cuenta && { cuenta }) },
+      : {
+          fecha,
+          concepto: conceptoLimpio(detalle),
+          detalle,
+          cents: centimos(salto),
+          ...(cuenta && { cuenta }),
+        },
   );
   movimientos.sort(porFecha);
-  const sinSigno = filas.filter(fila => fila.salto === null).map(fila => `${fila.fecha} ${fila.detalle}`);
-  const sinSaldo = texto.replace(FILA, '').match(SUELTA) ?? [];
+  const sinLeer = [...filas.filter(({ salto }) => salto === null), ...fuera];
   return {
     movimientos,
-    descartadas: [...sinSigno, ...sinSaldo.map(fila => fila.replace(/\n/g, ' '))],
+    descartadas: sinLeer.map(({ fecha, detalle }) => `${fecha} ${detalle}`),
     cabecera: [],
     cols: {},
     sep: null,
     desde: movimientos[0]!.fecha,
     hasta: movimientos.at(-1)!.fecha,
     pdf: true,
+    banco: bancoEn(limpio),
     cuenta,
   };
 }

@@ -72,6 +72,8 @@ export function etiquetaDeCuenta(texto: string): string {
   return iban ? `···${iban.slice(-4)}` : '';
 }
 
+export const bancoEn = (texto: string): string => (/santander/i.test(texto) ? 'Santander' : '');
+
 /** "ES45 2100 **** **** **** 9876" */
 const IBAN_TAPADO = /\b[A-Z]{2}\d{2}(?: ?[\dX*•]{4}){4} ?(\d{4})(?!\d)/;
 
@@ -140,7 +142,7 @@ export function leerExtractoPdf(texto: string): Leido {
     desde: movimientos[0]?.fecha ?? null,
     hasta: movimientos.at(-1)?.fecha ?? null,
     pdf: true,
-    banco: /santander/i.test(texto) ? 'Santander' : '',
+    banco: bancoEn(texto),
     cuenta,
   };
 }

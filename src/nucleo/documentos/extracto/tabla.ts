@@ -206,10 +206,9 @@ function leerListado(texto: string): Leido | null {
   const leido = pareceExtractoPdf(texto) ? leerExtractoPdf(texto) : null;
   const cuadrado = leerCuadrado(texto);
   if (!leido || !cuadrado) return leido ?? cuadrado;
-  // The balances tell what went without a minus, and of days without their year.
-  const basta =
-    leido.movimientos.some(m => m.cents < 0) && leido.movimientos.length >= cuadrado.movimientos.length;
-  return basta ? leido : cuadrado;
+  // Where they tell of all rows, the balances are the surer ones. They also know what went without a minus.
+  const faltan = leido.movimientos.length > cuadrado.movimientos.length;
+  return faltan && leido.movimientos.some(m => m.cents < 0) ? leido : cuadrado;
 }
 
 export function leer(
