@@ -273,6 +273,12 @@ test.each([
     '\n',
   );
   expect(saldoFinal(texto, leer(texto), '2026-01-05')?.cents).toBe(cents);
+  // The same rows in a PDF.
+  const lineas = filas
+    .join(';')
+    .replaceAll(';', '\n')
+    .replace(/(?<=\/01)$/gm, '/2026');
+  expect(saldoFinal(lineas, leer(lineas), '2026-01-05')?.cents).toBe(cents);
 });
 
 test.each([

@@ -4,7 +4,7 @@ import { conceptoLimpio } from '../../dinero/finanzas/conceptoLimpio';
 import { suma } from '../../dinero/finanzas/importes';
 import { vanSinSigno } from '../../dinero/finanzas/tarjetas';
 import { porFecha } from '../../listas';
-import { centimos } from '../../tipos/dinero';
+import { centimos, type FotoSaldo } from '../../tipos/dinero';
 import { esDivisa, IMPORTE } from './celdas';
 import { centsDe, esMonto, type Fila, filasEn } from './filas';
 import { bancoEn, cuentaEn, enLineas, MONTO, NADA } from './listado';
@@ -83,6 +83,7 @@ interface Cuadradas {
 }
 
 function cuadra(lineas: readonly string[]): Cuadradas | null {
+  if (esDivisa(MONEDA.exec(lineas.join('\n'))?.[1])) return null;
   const todas = filasEn(lineas);
   const enFrases = lineas.flatMap(linea =>
     esMonto(linea) ? [] : (linea.match(new RegExp(IMPORTE, 'g')) ?? []).map(centsDe),
@@ -111,11 +112,21 @@ function cuadra(lineas: readonly string[]): Cuadradas | null {
   return null;
 }
 
+const lineasDe = (texto: string): string[] =>
+  enLineas(texto).filter(Boolean).join('\n').replace(SIN_NADA, '').split('\n');
+
+/** What the account held after the last row before that day. */
+export function saldoCuadrado(texto: string, hoy: string): FotoSaldo | null {
+  const { filas = [], fuera = [] } = cuadra(lineasDe(texto)) ?? {};
+  const ultima = filas.findLast(({ fecha }) => fecha < hoy);
+  const cents = ultima?.cifras[1];
+  return cents === undefined || fuera.length ? null : { iso: ultima!.fecha, cents };
+}
+
 /** Null for any other text. */
 export function leerCuadrado(texto: string): Leido | null {
-  const limpio = enLineas(texto).filter(Boolean).join('\n').replace(SIN_NADA, '');
-  const lineas = limpio.split('\n');
-  const cuadradas = esDivisa(MONEDA.exec(limpio)?.[1]) ? null : cuadra(lineas);
+  const lineas = lineasDe(texto);
+  const cuadradas = cuadra(lineas);
   if (!cuadradas) return null;
 
   const { filas, fuera } = cuadradas;
@@ -143,7 +154,7 @@ export function leerCuadrado(texto: string): Leido | null {
     desde: movimientos[0]!.fecha,
     hasta: movimientos.at(-1)!.fecha,
     pdf: true,
-    banco: bancoEn(limpio),
+    banco: bancoEn(texto),
     cuenta,
   };
 }

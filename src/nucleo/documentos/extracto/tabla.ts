@@ -7,7 +7,7 @@ import { porFecha } from '../../listas';
 import { type Centimos, centimos, type FotoSaldo } from '../../tipos/dinero';
 import { aCentsTxt, aISOFecha, esDivisa, esSaldo, lectorDeFechas, OTRA_MONEDA } from './celdas';
 import { buscaCabecera, ES_COMERCIO, ES_DETALLE, ES_NOTA, ES_SIGNO, proponerColumnas } from './columnas';
-import { leerCuadrado } from './cuadrado';
+import { leerCuadrado, saldoCuadrado } from './cuadrado';
 import { cuentaEn, leerExtractoPdf, pareceExtractoPdf } from './listado';
 import type { ColumnaExtracto, Columnas, Leido, MovimientoLeido } from './tipos';
 
@@ -245,7 +245,7 @@ export function leer(
 }
 
 /**
- * What an account held after the newest movement of a table that was read so, be that listed first or last; null unless
+ * What an account held after the newest movement of a text that was read so, be that listed first or last; null unless
  * all that moved leads there. Of today more may come: what counts is how yesterday ended.
  */
 export function saldoFinal(
@@ -253,6 +253,7 @@ export function saldoFinal(
   { cols, sep }: Pick<Leido, 'cols' | 'sep'>,
   hoy: string,
 ): FotoSaldo | null {
+  if (!sep) return saldoCuadrado(texto, hoy);
   const { cuerpo, leeFila } = abrirTabla(texto, { columnas: cols, sep });
   const filas = cuerpo.flatMap(fila => {
     const { fecha, cents } = leeFila(fila) ?? {};
