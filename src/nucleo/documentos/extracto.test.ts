@@ -100,6 +100,7 @@ test.each([
   [['Balio-data', 'Eragiketa-data', 'Mugimendua', 'Zenbatekoa'], { fecha: 1, concepto: 2, importe: 3 }],
   [['Fecha movimiento', 'Concepto', 'Importe'], { fecha: 0, concepto: 1, importe: 2 }],
   [['Date', 'Value Date', 'Type', 'Value'], { fecha: 0, concepto: 2, importe: 3 }],
+  [['Eff. Date', 'Date', 'Item', 'Amount'], { fecha: 1, importe: 3 }],
   [['Cargo', 'x'], { fecha: 0, concepto: 1, importe: 2 }],
   [[], { fecha: 0, concepto: 1, importe: 2 }],
 ])('columns of %j', (cabecera, cols) => expect(proponerColumnas(cabecera)).toEqual(cols));
@@ -219,6 +220,12 @@ test.each([
     'so too where it tells who holds the card',
     'Fecha,Descripción,Titular de la tarjeta,Importe\n02/01/2026,LIDL,EVA,"8,00"\n03/01/2026,ZARA,EVA,"30,00"\n04/01/2026,RECIBO DOMICILIADO. GRACIAS,EVA,"-90,00"',
     ['LIDL -800', 'ZARA -3000', 'RECIBO DOMICILIADO. GRACIAS 9000'],
+    undefined,
+  ],
+  [
+    'a concept under a heading that nobody knows is what differs from row to row',
+    'Date,Kind,Item,Amount\n02/01/2026,Card,LIDL,-8.00\n03/01/2026,Card,ZARA,-9.00',
+    ['LIDL -800', 'ZARA -900'],
     undefined,
   ],
   [

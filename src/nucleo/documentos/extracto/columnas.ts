@@ -73,6 +73,9 @@ export function proponerColumnas(cabecera: readonly string[]): Columnas {
   });
   const concepto = cabecera.findIndex(celda => ES_CONCEPTO.test(celda));
   if (concepto >= 0) cols.concepto = concepto;
+  // "Eff. Date" stands before "Date".
+  const sola = cabecera.findIndex(celda => /^(?:fecha|date|data)$/i.test(celda));
+  if (sola >= 0) cols.fecha = sola;
   const valor = cabecera.findIndex(celda => ES_FECHA_VALOR.test(celda));
   if (valor >= 0) cols.fecha ??= valor;
   return cols.fecha === undefined && cols.concepto === undefined

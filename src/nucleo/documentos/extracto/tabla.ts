@@ -189,6 +189,15 @@ interface OpcionesLectura {
   sep?: string | null;
 }
 
+/** Where no heading names the concept, it is the first column that says something else in most rows. */
+function conConcepto(cols: Columnas, cuerpo: readonly Fila[]): Columnas {
+  if (cols.concepto !== undefined) return cols;
+  const otras = new Set(Object.values(cols));
+  const dichos = (i: number) => new Set(cuerpo.map(fila => fila[i] ?? '').filter(c => /\p{L}{2}/u.test(c)));
+  const concepto = cuerpo[0]?.findIndex((_, i) => !otras.has(i) && dichos(i).size * 2 > cuerpo.length) ?? -1;
+  return concepto < 0 ? cols : { ...cols, concepto };
+}
+
 /** The rows of a table, and how they are read under the given columns or the likeliest ones. */
 function abrirTabla(texto: string, { columnas, sep }: OpcionesLectura) {
   const lineas = lineasConAlgo(texto);
@@ -197,7 +206,7 @@ function abrirTabla(texto: string, { columnas, sep }: OpcionesLectura) {
   const enCabecera = buscaCabecera(filas);
   const cabecera = filas[enCabecera] ?? [];
   const cuerpo = filas.slice(enCabecera + 1);
-  const cols = columnas ?? proponerColumnas(cabecera);
+  const cols = columnas ?? conConcepto(proponerColumnas(cabecera), cuerpo);
   const leeFila = lectorDeFilas(cabecera, cuerpo, cols);
   return { encima: lineas.slice(0, Math.max(0, enCabecera)), cabecera, cuerpo, cols, separador, leeFila };
 }
