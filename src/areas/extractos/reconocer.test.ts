@@ -17,6 +17,26 @@ it.each([
     '02 feb 2026\nBuy trade XS1234567890 Acme Corp, quantity: 10\n52,00 €\n48,00 €\n03 feb 2026\nYour interest payment\n1,00 €\n49,00 €\n04 feb 2026\nBuy trade XS1234567890 Acme Corp, quantity: 2\n9,00 €\n40,00 €',
     'nada',
   ],
+  [
+    'a list under the number of a card is of that card',
+    'Tarjeta 4548 71** **** 9012\nFecha;Concepto;Importe\n05/01/2026;LIDL;-8,00',
+    'tarjeta',
+  ],
+  [
+    'the end of the number of an account is no card',
+    'Movimientos con tarjeta. Cuenta ···· 9012\nFecha;Concepto;Importe\n05/01/2026;LIDL;-8,00',
+    'extracto',
+  ],
+  [
+    'but an account tells of a salary',
+    'Tarjeta 4548 71** **** 9012\nFecha;Concepto;Importe\n05/01/2026;LIDL;-8,00\n06/01/2026;NOMINA ACME;900,00',
+    'extracto',
+  ],
+  [
+    'the bill of a card whose purchases cannot be read is no account',
+    'Extracto de movimientos\nPeriodo de liquidación\nImporte a pagar\n05/01/2026\nLIDL\n8,00 €\n05/01/2026\nBAR\n2,00 €\n05/01/2026\nBAR\n2,00 €',
+    'nada',
+  ],
 ])('%s', (_, texto, tipo) => {
   expect(reconocer(texto).tipo).toBe(tipo);
 });

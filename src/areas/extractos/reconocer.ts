@@ -14,11 +14,14 @@ import { type ExtractoCuenta, esExtractoCuenta, leerCuenta } from '../../nucleo/
 import { esExtractoRevolut, leerRevolut } from '../../nucleo/documentos/extracto_revolut';
 import {
   type ExtractoTarjeta,
+  enListado,
   esExtractoTarjeta,
   leerTarjeta,
+  sinLeer,
 } from '../../nucleo/documentos/extracto_tarjeta';
 import { esNomina, leerNomina } from '../../nucleo/documentos/nomina';
 import type { Nomina } from '../../nucleo/tipos/dinero';
+import { esDeCuenta } from '../finanzas/servicios';
 import { deBanco } from './cuentas';
 
 export type Reconocido =
@@ -139,6 +142,8 @@ export function reconocer(texto: string): Reconocido {
   // Its certificate of operations adds up like an account; there is an importer for it.
   if (leido.pdf && leerOperaciones(texto).operaciones.length) return { tipo: 'nada', leido: leer(''), texto };
   if (sonOrdenes(leido)) return { tipo: 'nada', leido: leer(''), texto, queja: DE_BROKER };
+  if (leido.tarjeta && leido.movimientos.length && !esDeCuenta(leido.movimientos))
+    return { tipo: 'tarjeta', tj: enListado(leido.movimientos, leido.tarjeta, sinLeer(leido.descartadas)) };
   if (leido.movimientos.length) return { tipo: 'extracto', leido, texto };
   return { tipo: 'nada', leido, texto, queja, nom: (esNomina(texto) && leerNomina(texto)) || undefined };
 }

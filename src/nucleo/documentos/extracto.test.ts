@@ -43,6 +43,7 @@ test.each([
   ['2026-1-5', '2026-01-05'],
   ['2026/01/05 10:00', '2026-01-05'],
   ['5/1/26', '2026-01-05'],
+  ['20260105', '2026-01-05'],
   ['05.01.2026', '2026-01-05'],
   ['13/13/2025', null],
   ['0/1/2025', null],
@@ -98,9 +99,15 @@ test.each([
   [['Fecha valor', 'Concepto', 'Importe'], { fecha: 0, concepto: 1, importe: 2 }],
   [['Data valor', 'Data operació', 'Concepte', 'Import'], { fecha: 1, concepto: 2, importe: 3 }],
   [['Balio-data', 'Eragiketa-data', 'Mugimendua', 'Zenbatekoa'], { fecha: 1, concepto: 2, importe: 3 }],
+  [['Fecha', 'Comercio', 'Importe divisa', 'Importe'], { fecha: 0, concepto: 1, importe: 3 }],
   [['Fecha movimiento', 'Concepto', 'Importe'], { fecha: 0, concepto: 1, importe: 2 }],
   [['Date', 'Value Date', 'Type', 'Value'], { fecha: 0, concepto: 2, importe: 3 }],
   [['Eff. Date', 'Date', 'Item', 'Amount'], { fecha: 1, importe: 3 }],
+  [['Fecha movimiento', 'Tipo de movimiento', 'Importe'], { fecha: 0, concepto: 1, importe: 2 }],
+  [
+    ['F. oper.', 'Concepto', 'Saldo ant.', 'Importe', 'Saldo'],
+    { fecha: 0, concepto: 1, importe: 3, saldo: 4 },
+  ],
   [['Cargo', 'x'], { fecha: 0, concepto: 1, importe: 2 }],
   [[], { fecha: 0, concepto: 1, importe: 2 }],
 ])('columns of %j', (cabecera, cols) => expect(proponerColumnas(cabecera)).toEqual(cols));
@@ -226,6 +233,18 @@ test.each([
     'a concept under a heading that nobody knows is what differs from row to row',
     'Date,Kind,Item,Amount\n02/01/2026,Card,LIDL,-8.00\n03/01/2026,Card,ZARA,-9.00',
     ['LIDL -800', 'ZARA -900'],
+    undefined,
+  ],
+  [
+    'nor need its day be headed; it may be told in letters, or without its year',
+    'Desde 01/12/2025 hasta 15/01/2026\n\nDía;Concepto;Importe\n15 ene. 2026;LIDL;-8,00\n28/12;ZARA;-9,00',
+    ['ZARA -900', 'LIDL -800'],
+    undefined,
+  ],
+  [
+    'what a shop abroad charged stands beside it in its own money',
+    'Fecha;Concepto;Importe origen;Moneda;Importe\n02/01/2026;PUB;-7,00;GBP;-8,00',
+    ['PUB -800'],
     undefined,
   ],
   [
@@ -472,6 +491,32 @@ test.each([
   const leidos = movimientos.map(m => `${m.fecha} ${m.concepto} ${m.cents}`).sort();
   expect(leidos).toEqual(['2026-01-02 BAR -200', '2026-01-02 LIDL -800', '2026-01-07 ACME SUR 3000']);
   expect(descartadas).toEqual([]);
+});
+
+test('a page as it is seen says by its headings what each day and each figure is', () => {
+  const texto = `Extracto de cuenta                  Divisa: EUR
+F. valor      Fecha         Concepto      Divisa    Cargos    Abonos       Saldo
+01/01/2026    02/01/2026    LIDL             EUR      8,00               1.092,00
+              de la plaza
+07/01/2026    07/01/2026    ACME             EUR                30,00    1.122,00
+
+Página 1      IBAN ES00 1111 2222 3333 4444 5678
+F. valor      Fecha         Concepto      Divisa    Cargos    Abonos       Saldo
+08/01/2026    08/01/2026    BAR              EUR      2,00               1.120,00
+Página 2      IBAN ES00 1111 2222 3333 4444 5678`;
+  const ingles = texto
+    .replace(/(\d),(\d\d)(?!\d)/g, '$1p$2')
+    .replace(/\.(?=\d{3}p)/g, ',')
+    .replaceAll('p', '.');
+  for (const pagina of [texto, ingles]) {
+    const { movimientos, cuenta } = leer(pagina);
+    expect(movimientos.map(m => `${m.fecha} ${m.concepto} ${m.cents}`)).toEqual([
+      '2026-01-02 LIDL -800',
+      '2026-01-07 ACME 3000',
+      '2026-01-08 BAR -200',
+    ]);
+    expect(cuenta).toBe('···5678');
+  }
 });
 
 test.each([

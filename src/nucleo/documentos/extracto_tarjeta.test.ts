@@ -83,6 +83,15 @@ test('a listing is a table of signed euros', () => {
   expect(leerListadoTarjeta([CABECERA])?.dudas).toEqual(['No he encontrado ninguna compra en este listado.']);
 });
 
+test('the shop of a listing is what differs from row to row', () => {
+  const filas = ['LIDL', 'ZARA'].map(tienda => ['2026-01-18', '2026-01-20', 'COMPRA', tienda, '-8']);
+  const cabecera = ['Fecha oper', 'Fecha valor', 'Concepto', 'Descripción', 'Importe'];
+  expect(leerListadoTarjeta([cabecera, ...filas])?.movimientos).toEqual([
+    { fecha: '2026-01-18', concepto: 'LIDL', cents: -800 },
+    { fecha: '2026-01-18', concepto: 'ZARA', cents: -800 },
+  ]);
+});
+
 test('the head of a listing is among the first 40 rows, and has no balance', () => {
   const tras = (n: number, cabecera = CABECERA) =>
     cabeceraListado([...Array<string[]>(n).fill([]), cabecera]);

@@ -4,10 +4,12 @@
 import { suma as sumaCents } from '../dinero/finanzas/importes';
 import { vanSinSigno } from '../dinero/finanzas/tarjetas';
 import { difDias } from '../fechas';
-import { cts } from '../formato';
+import { cts, cuantos } from '../formato';
+import { elMayor } from '../listas';
 import { compara } from '../orden';
 import { type Centimos, centimos, type Movimiento } from '../tipos/dinero';
-import { aISOFecha, enMayusculas, IMPORTE, importeEn } from './extracto/celdas';
+import { aISOFecha, enMayusculas, finalDeTarjeta, IMPORTE, importeEn } from './extracto/celdas';
+import { ES_DE_FUERA } from './extracto/columnas';
 
 export interface MovimientoTarjeta {
   fecha: string;
@@ -87,6 +89,24 @@ function compra(linea: string): MovimientoTarjeta[] {
   return [{ fecha, concepto: concepto!.trim(), cents: centimos(0 - cents), valor: aDia(valor) || fecha }];
 }
 
+/** What the bank says that it will charge, beside what the purchases add up to. */
+function cuadreDe(
+  pagar: Centimos | null,
+  suma: Centimos,
+): Pick<ExtractoTarjeta, 'importeCents' | 'suma' | 'dif' | 'dudas'> {
+  if (pagar === null)
+    return {
+      importeCents: null,
+      suma,
+      dif: null,
+      dudas: ['No he encontrado el importe que te van a cargar.'],
+    };
+  const importeCents = centimos(0 - Math.abs(pagar));
+  const dif = centimos(importeCents - suma);
+  const duda = `Las compras suman ${cts(Math.abs(suma))} y el extracto dice que te van a cargar ${cts(Math.abs(pagar))}. La diferencia suelen ser comisiones o intereses.`;
+  return { importeCents, suma, dif, dudas: dif ? [duda] : [] };
+}
+
 /** Null for any other text. */
 export function leerTarjeta(texto: string): ExtractoTarjeta | null {
   if (!esExtractoTarjeta(texto)) return null;
@@ -99,29 +119,22 @@ export function leerTarjeta(texto: string): ExtractoTarjeta | null {
 
   // A footnote mark may follow the heading, but no other words: the next figure could be the credit limit.
   const pagar = importeEn(new RegExp(`IMPORTE A PAGAR ?[¹*]? ?\\n? ?(${IMPORTE})`).exec(limpio)?.[1]);
-  const importeCents = pagar === null ? null : centimos(0 - Math.abs(pagar));
-  if (importeCents === null) dudas.push('No he encontrado el importe que te van a cargar.');
-
   const movimientos = texto.replace(EN_CELDAS, '$1$2$3 ').split('\n').flatMap(compra);
+  const cuadre = cuadreDe(
+    pagar,
+    sumaCents(movimientos, m => m.cents),
+  );
+  dudas.push(...cuadre.dudas);
   if (!movimientos.length) dudas.push('No he encontrado ninguna compra en este extracto.');
-
-  const suma = sumaCents(movimientos, m => m.cents);
-  const dif = importeCents === null ? null : centimos(importeCents - suma);
-  if (dif)
-    dudas.push(
-      `Las compras suman ${cts(Math.abs(suma))} y el extracto dice que te van a cargar ${cts(Math.abs(importeCents!))}. La diferencia suelen ser comisiones o intereses.`,
-    );
 
   return {
     desde,
     hasta,
+    ...cuadre,
     fechaCargo: fechaDeCargo(limpio, hasta),
-    importeCents,
     cuentaCargo: ultimasCuatro(/CUENTA DE CARGO ?([A-Z\d*][A-Z\d* ]*)/.exec(limpio)?.[1]),
     contrato: ultimasCuatro(/CONTRATO NUMERO\s+(\d[\d ]*)/.exec(limpio)?.[1]),
     movimientos,
-    suma,
-    dif,
     mes: hasta.slice(0, 7),
     dudas,
   };
@@ -165,30 +178,56 @@ export function cabeceraListado(filas: readonly Fila[]): CabeceraListado | null 
     const donde = (patron: RegExp) => celdas.findIndex(celda => patron.test(celda.trim()));
     const valor = donde(/^fecha\s*(?:de\s+)?valor/i);
     // Beside the value date, "fecha" alone is the day of the purchase.
-    const compra = donde(valor < 0 ? /^fecha\s*(?:de\s+)?operaci/i : /^fecha(?:\s*(?:de\s+)?operaci|$)/i);
+    const compra = donde(valor < 0 ? /^fecha\s*(?:de\s+)?oper/i : /^fecha(?:\s*(?:de\s+)?oper|$)/i);
     const fecha = compra < 0 ? valor : compra;
-    const concepto = donde(/^(?:concepto|descripci|detalle)/i);
-    const importe = donde(/^importe/i);
+    // What every row says is the kind of movement, and another column the shop.
+    const dichos = (i: number) => 1 + new Set(filas.slice(fila + 1).map(otra => otra[i])).size;
+    const conceptos = celdas.flatMap((celda, i) =>
+      /^\s*(?:concepto|descripci|detalle)/i.test(celda) ? i : [],
+    );
+    const concepto = elMayor(conceptos, dichos) ?? -1;
+    const importe = celdas.findIndex(celda => /^\s*importe/i.test(celda) && !ES_DE_FUERA.test(celda));
     // A balance belongs to an account, whose movements must not land on the card.
     if (fecha < 0 || concepto < 0 || importe < 0 || donde(/^saldo/i) >= 0) continue;
-    return { fila, fecha, concepto, importe, divisa: donde(/^(?:divisa|moneda)/i) };
+    const hayOtro = celdas.some(celda => /^\s*importe/i.test(celda) && ES_DE_FUERA.test(celda));
+    return { fila, fecha, concepto, importe, divisa: hayOtro ? -1 : donde(/^(?:divisa|moneda)/i) };
   }
   return null;
 }
 
 export const esListadoTarjeta = (filas: readonly Fila[]): boolean => cabeceraListado(filas) !== null;
 
-/** The last four digits of a card whose number is masked: "•••• •••• •••• 5678". */
-function tarjetaDe(filas: readonly Fila[]): string {
-  for (const celda of filas.slice(0, FILAS_DE_TARJETA).flat()) {
-    const texto = celda.trim();
-    const digitos = /\d{4}$/.exec(texto)?.[0];
-    if (!digitos) continue;
-    let i = texto.length - 4;
-    while (i > 0 && /[\s•*x·]/i.test(texto[i - 1]!)) i--;
-    if (/[•*x·]{2}/i.test(texto.slice(i, -4))) return digitos;
-  }
-  return '';
+/** The doubt about what was left out, with the first of it. */
+export const sinLeer = (lineas: readonly string[]): string[] =>
+  lineas.length
+    ? [
+        `${cuantos(lineas.length, 'línea que no he sabido leer', 'líneas que no he sabido leer')}: ${lineas.slice(0, 2).join(' · ').slice(0, 90)}`,
+      ]
+    : [];
+
+/** What a card has paid so far, of which nothing is charged yet. */
+export function enListado(
+  leidos: readonly MovimientoTarjeta[],
+  contrato: string,
+  dudas: readonly string[],
+): ExtractoTarjeta {
+  const movimientos = [...conSignoDeCompras(leidos)];
+  const dias = movimientos.map(m => m.fecha).sort(compara);
+  const hasta = dias.at(-1) ?? '';
+  return {
+    desde: dias[0] ?? '',
+    hasta,
+    fechaCargo: '',
+    importeCents: null,
+    cuentaCargo: '',
+    contrato,
+    movimientos,
+    suma: sumaCents(movimientos, m => m.cents),
+    dif: null,
+    mes: hasta.slice(0, 7),
+    listado: true,
+    dudas: movimientos.length ? [...dudas] : [...dudas, 'No he encontrado ninguna compra en este listado.'],
+  };
 }
 
 /** Null when the rows have no such table. */
@@ -211,26 +250,14 @@ export function leerListadoTarjeta(filas: readonly Fila[]): ExtractoTarjeta | nu
     const cents = importeEn(importe);
     if (cents) leidos.push({ fecha, concepto: celda(cabecera.concepto).replace(/\s+/g, ' '), cents });
   }
-  const movimientos = [...conSignoDeCompras(leidos)];
-
-  const dudas = [...divisas].map(
-    divisa => `Hay movimientos en ${divisa} que he dejado fuera: esto va en euros.`,
+  return enListado(
+    leidos,
+    finalDeTarjeta(
+      filas
+        .slice(0, FILAS_DE_TARJETA)
+        .map(fila => fila.join(' '))
+        .join('\n'),
+    ),
+    [...divisas].map(divisa => `Hay movimientos en ${divisa} que he dejado fuera: esto va en euros.`),
   );
-  if (!movimientos.length) dudas.push('No he encontrado ninguna compra en este listado.');
-  const dias = movimientos.map(m => m.fecha).sort(compara);
-  const hasta = dias.at(-1) ?? '';
-  return {
-    desde: dias[0] ?? '',
-    hasta,
-    fechaCargo: '',
-    importeCents: null,
-    cuentaCargo: '',
-    contrato: tarjetaDe(filas),
-    movimientos,
-    suma: sumaCents(movimientos, m => m.cents),
-    dif: null,
-    mes: hasta.slice(0, 7),
-    listado: true,
-    dudas,
-  };
 }

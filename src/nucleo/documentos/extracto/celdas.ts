@@ -5,6 +5,8 @@ import { diasDelMes } from '../../meses';
 import type { Centimos } from '../../tipos/dinero';
 
 const ANIO_DELANTE = /^(?<anio>\d{4})[-/](?<mes>\d{1,2})[-/](?<dia>\d{1,2})/;
+/** "20260105" */
+const TODO_JUNTO = /^(?<anio>20\d{2})(?<mes>\d{2})(?<dia>\d{2})$/;
 const DIA_DELANTE = /^(?<dia>\d{1,2})[-/.](?<mes>\d{1,2})[-/.](?<anio>\d{2,4})/;
 
 /** The day of its parts, if the calendar has it. */
@@ -17,7 +19,7 @@ function diaReal(anio: string, mes: string, dia: string): string | null {
 /** The day that the text begins with; what follows (a time, say) is ignored. */
 export function aISOFecha(txt: unknown): string | null {
   const texto = String(txt ?? '').trim();
-  const partes = (ANIO_DELANTE.exec(texto) ?? DIA_DELANTE.exec(texto))?.groups;
+  const partes = (ANIO_DELANTE.exec(texto) ?? DIA_DELANTE.exec(texto) ?? TODO_JUNTO.exec(texto))?.groups;
   return partes ? diaReal(partes.anio!, partes.mes!, partes.dia!) : null;
 }
 
@@ -35,6 +37,14 @@ export const MENOS = '[-−–]';
 
 /** "1.234,56", for the patterns of the readers. The decimals are what tells it from other numbers. */
 export const IMPORTE = `${MENOS}?\\d[\\d.]*,\\d{2}`;
+
+/** "+ 120,00": what is no amount leaves its place to the balance. */
+export const SIGNO = `(?:(?:${MENOS}|\\+) ?)?`;
+/** A day, in some statements without its year. */
+export const DIA =
+  '(?:\\d{1,2}[/.-]\\d{1,2}[/.-]\\d{4}|\\d{4}[/-]\\d{2}[/-]\\d{2}|\\d{2}[/.-]\\d{2}(?:[/.-]\\d{2}|\\.)?)';
+/** An amount, in some without its currency: "47,83-" and "47,83 D" went. */
+export const MONTO = `${SIGNO}\\d{1,3}(?:\\.?\\d{3})*,\\d{2}(?: ?(?:${MENOS}|[+DH]))?(?: ?(?:EUR|€))?`;
 
 /**
  * The last mark is the decimal one, unless three digits follow it; every other mark is of thousands. Spreadsheets
@@ -59,7 +69,9 @@ export function aCentsTxt(txt: unknown): Centimos | null {
  * not be read; "Saldo final del viaje" is what a friend paid.
  */
 export const esSaldo = (concepto: string): boolean =>
-  /^saldo (?:anterior|inicial|final|actual)(?: al? \d.*|\P{L}*)$/iu.test(concepto);
+  /^(?:(?:saldo|deuda) (?:anterior|inicial|final|actual|pendiente)|(?:nuevo )?saldo(?= al? \d|$))(?: al? \d.*|\P{L}*)$/iu.test(
+    concepto,
+  );
 
 /** The amount of a cell that also holds a currency or stray signs. A number such as 1E-14 is no amount. */
 export function importeEn(txt: unknown): Centimos | null {
@@ -90,10 +102,27 @@ export const lineasLlenas = (texto: string): string[] =>
 
 /** The end of an account's old number, which is that of its IBAN. */
 export const finalDeCuenta = (texto: string): string =>
-  /(?<!\d)\d{4}[ -]?\d{4}[ -]?\d{2}[ -]?\d{6}(\d{4})(?!\d)/.exec(texto)?.[1] ?? '';
+  /(?<!\d|[A-Z]\d\d )(?:\d{4}[ -]?\d{4}[ -]?\d{2}[ -]?\d{6}|(?:\d{4}[ -]?){4})(\d{4})(?!\d)/.exec(
+    texto,
+  )?.[1] ?? '';
 
-const MESES = ['ene', 'feb', 'mar', 'abr', 'may', 'jun', 'jul', 'ago', 'sep', 'oct', 'nov', 'dic'];
+/** "ES45 2100 **** **** **** 9876" */
+const IBAN_TAPADO = /\b[A-Z]{2}\d{2}(?: ?[\dX*•]{4}){4} ?(\d{4})(?!\d)/g;
+export const finalDeIbanTapado = (texto: string): string => [...texto.matchAll(IBAN_TAPADO)][0]?.[1] ?? '';
 
-/** The day of a date whose month is a word, of which the first three letters count. */
+const DE_CUENTA = /\b(?:cuenta|cta|compte)\b[^\n\d]{0,40}\d{4}(?!\d)/gi;
+/** The end of a card's number, of which no more is told: "4548 71** **** 9012", "tarjeta *9012", "terminada en 9012". */
+export const finalDeTarjeta = (texto: string): string =>
+  /(?:(?<![•*x·_])[•*x·_]{2}[\s•*x·_-]{0,30}\d?|tarjeta[^\n]{0,40}\s[•*·]|(?:termina|acaba)da en )(\d{4})(?!\d)/i.exec(
+    texto.replace(IBAN_TAPADO, '').replace(DE_CUENTA, ''),
+  )?.[1] ?? '';
+
+/** In Catalan and in English, too. */
+const MESES = 'ene gen jan,feb,mar,abr apr,may mai,jun,jul,ago aug,sep set,oct,nov,dic des dec'.split(',');
+/** The number of a month that is a word, of which the first three letters count; 0 for any other word. */
+export const mesEscrito = (palabra: string): number =>
+  MESES.findIndex(mes => mes.split(' ').includes(palabra.slice(0, 3).toLowerCase())) + 1;
+
+/** The day of a date whose month is a word. */
 export const diaEscrito = (dia: string, mes: string, anio: string): string | null =>
-  diaReal(anio, `${MESES.indexOf(mes.slice(0, 3).toLowerCase()) + 1}`, dia);
+  diaReal(anio, `${mesEscrito(mes)}`, dia);

@@ -20,20 +20,24 @@ const ES_FECHA_VALOR = /^(?:(?:f(?:\.|echa)?|data) ?(?:de )?valor|value date)/i;
 /** "Cargo (€)" and "Importe cargo EUR" are headings too. */
 const deUnLado = (celda: string): string =>
   celda.replace(/^import(?:e|es)? /i, '').replace(/(?<!\s)\s*(?:\([^()]*\)|EUR|€)$/i, '');
-const esDebe = (celda: string): boolean =>
+export const esDebe = (celda: string): boolean =>
   /^(?:debe|cargos?|gastos?|salidas?|pagos?|d[eé]bitos?|debits?|c[aà]rrecs?|deure|soll|out)$/i.test(
     deUnLado(celda),
   );
-const esHaber = (celda: string): boolean =>
+export const esHaber = (celda: string): boolean =>
   /^(?:haber|abonos?|entradas?|ingresos?|cr[eé]ditos?|credits?|abonaments?|haver|haben|in)$/i.test(
     deUnLado(celda),
   );
+
+/** Beside the amount some banks tell what it was in the money of the shop; "Divisa" alone only says which. */
+export const ES_DE_FUERA = /^(?!(?:divisa|moneda)$).*(?:divisa|moneda|orig)/i;
 
 const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
   ['fecha', celda => ES_FECHA.test(celda) && !ES_FECHA_VALOR.test(celda)],
   [
     'concepto',
     celda =>
+      !ES_FECHA.test(celda) &&
       /concept[oe]|kontzeptua|mugimendua|descripci|detalle|movimi?ent|referencia|beneficiario|comercio|establecimiento|description|reference|payee|note|type|verwendungszweck|buchungstext|empf[äa]nger|^(?:nombre|name|details)$/i.test(
         celda,
       ),
@@ -42,14 +46,15 @@ const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
   [
     'importe',
     celda =>
-      /^(?:importe?s?\b|zenbatekoa|cantidad|amount|value|betrag|total|neto?$)/i.test(celda) &&
+      /^(?:importe?s?\b|zenbatekoa|cantidad|amount|value|betrag|contravalor|total|neto?$)/i.test(celda) &&
       !ES_FECHA.test(celda) &&
+      !ES_DE_FUERA.test(celda) &&
       !esDebe(celda) &&
       !esHaber(celda),
   ],
   ['debe', esDebe],
   ['haber', esHaber],
-  ['saldo', celda => /^(?:saldo|balance|kontostand)/i.test(celda)],
+  ['saldo', celda => /^(?:saldo(?! ant)|balance|kontostand)/i.test(celda)],
 ];
 
 const encaja =
@@ -62,7 +67,7 @@ const ES_CONCEPTO = /^(?:concept[oe](?! com[uú]n)|descripci|description|payee|p
 
 /** Some banks tell the kind of movement in one column and with whom it was in another, or else in their remarks. */
 export const ES_DETALLE =
-  /^(?:movimi?ent|m[aá]s datos|m[eé]s dades|descripci|detalle|details|comercio|establecimiento|concepto(?! com[uú]n))/i;
+  /^(?:movimi?ent|m[aá]s datos|m[eé]s dades|descripci|detalle|details|nombre$|name$|comercio|establecimiento|concepto(?! com[uú]n))/i;
 export const ES_COMERCIO = /^(?:comercio|establecimiento)/i;
 export const ES_NOTA = /observaci|referencia|beneficiario/i;
 

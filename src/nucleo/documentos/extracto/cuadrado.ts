@@ -5,9 +5,9 @@ import { suma } from '../../dinero/finanzas/importes';
 import { vanSinSigno } from '../../dinero/finanzas/tarjetas';
 import { porFecha } from '../../listas';
 import { centimos, type FotoSaldo } from '../../tipos/dinero';
-import { esDivisa, IMPORTE } from './celdas';
-import { centsDe, esMonto, type Fila, filasEn } from './filas';
-import { bancoEn, cuentaEn, enLineas, MONTO, NADA } from './listado';
+import { esDivisa, MONTO } from './celdas';
+import { cifrasSueltas, entreSaldos, type Fila, filasEn } from './filas';
+import { bancoEn, cuentaDelPie, cuentaEn, enLineas, NADA } from './listado';
 import type { Leido } from './tipos';
 
 const SIN_NADA = new RegExp(`^${NADA}\\n(?=${MONTO}$)`, 'gim');
@@ -31,13 +31,11 @@ const total = (cents: readonly number[]): number => suma(cents, n => n);
 
 /** Without any balance among them, rows with a sign lead from the first one to the last, which stand elsewhere. */
 function sinSaldos(filas: readonly Fila[], otras: readonly Fila[]): number[] | null {
-  const saldos = otras.flatMap(({ detalle, cifras }) => (/\bsaldo\b/i.test(detalle) ? cifras : []));
   const apuntes = filas.map(({ detalle, cifras }) => ({ concepto: detalle, cents: cifras[0]! }));
   const cents = apuntes.map(apunte => apunte.cents);
-  const movido = centimos(total(cents));
-  const llegan = movido && saldos.some(saldo => saldos.includes(centimos(saldo + movido)));
+  const movido = total(cents);
   // What a card paid leads to what one owes.
-  return llegan && !vanSinSigno(apuntes) ? cents : null;
+  return movido && entreSaldos(otras).has(movido) && !vanSinSigno(apuntes) ? cents : null;
 }
 
 /**
@@ -85,19 +83,19 @@ interface Cuadradas {
 function cuadra(lineas: readonly string[]): Cuadradas | null {
   if (esDivisa(MONEDA.exec(lineas.join('\n'))?.[1])) return null;
   const todas = filasEn(lineas);
-  const enFrases = lineas.flatMap(linea =>
-    esMonto(linea) ? [] : (linea.match(new RegExp(IMPORTE, 'g')) ?? []).map(centsDe),
-  );
   for (const esFila of SON_FILAS) {
     const filas = todas.filter(fila => (fila.fecha || fila.conDia) && !fila.deSaldo && esFila(fila));
     const enteras = filas.every(f => f.fecha && f.cifras[0] && /\p{L}{2}/u.test(f.detalle));
     if (filas.length < 2 || !enteras) continue;
     const otras = todas.filter(fila => !filas.includes(fila));
-    const sueltas = new Set([...enFrases, ...otras.flatMap(({ cifras }) => cifras)]);
-    for (const orden of [filas, [...filas].reverse()]) {
+    const sueltas = cifrasSueltas(lineas, otras);
+    for (const [orden, resto] of [
+      [filas, otras],
+      [[...filas].reverse(), [...otras].reverse()],
+    ] as const) {
       const saltos = filas.some(({ cifras }) => cifras.length > 1)
         ? saltosDe(orden, sueltas)
-        : sinSaldos(orden, otras);
+        : sinSaldos(orden, resto);
       // What only grows may be what a card has spent.
       if (!saltos?.some(salto => salto !== null && salto < 0)) continue;
       // Equal amounts of one day add up from either end.
@@ -131,7 +129,8 @@ export function leerCuadrado(texto: string): Leido | null {
 
   const { filas, fuera } = cuadradas;
   // The rows may name the accounts of others.
-  const cuenta = cuentaEn(lineas.slice(0, Math.min(...filas.map(({ linea }) => linea))).join('\n'));
+  const encima = lineas.slice(0, Math.min(...filas.map(({ linea }) => linea))).join('\n');
+  const cuenta = cuentaEn(encima) || cuentaDelPie(texto);
   const movimientos = filas.flatMap(({ fecha, detalle, salto }) =>
     salto === null
       ? []

@@ -5,8 +5,7 @@ import { difDias } from '../../fechas';
 import { diasDelMes } from '../../meses';
 import { compara } from '../../orden';
 import { type Centimos, centimos } from '../../tipos/dinero';
-import { aISOFecha, diaEscrito, esSaldo, importeEn } from './celdas';
-import { DIA, MONTO } from './listado';
+import { aISOFecha, DIA, diaEscrito, esSaldo, IMPORTE, importeEn, MONTO, mesEscrito } from './celdas';
 
 export interface Fila {
   /** Its own, or else that of the row before. */
@@ -28,17 +27,22 @@ export const esMonto = (linea: string): boolean => ES_MONTO.test(linea);
 export const centsDe = (monto: string): Centimos => importeEn(monto.replace(/D/i, '-')) ?? centimos(0);
 
 const ES_DIA = new RegExp(`^${DIA}$`);
-/** "30 JUN 2026", "Sábado, 21 de marzo de 2026" */
-const DIA_ESCRITO = /^(?:\p{L}+,? )?(\d{1,2}) (?:de )?(\p{L}{3,10})\.? (?:de )?(\d{4})$/iu;
-function diaConLetras(linea: string): string | null {
-  const [, dia, mes, anio] = DIA_ESCRITO.exec(linea) ?? [];
-  return anio ? diaEscrito(dia!, mes!, anio) : null;
+/** "30 JUN 2026", "Sábado, 21 de marzo de 2026", "5 SEP"; others are "dom, 30/08/26" and "01.02." */
+const DIA_ESCRITO = /^(?:\p{L}+,? )?(\d{1,2}) (?:de )?(\p{L}{3,10})\.?(?: (?:de )?(\d{4}))?$/iu;
+/** The same in figures. */
+function enCifras(linea: string): string {
+  const [, dia, palabra = '', anio] = DIA_ESCRITO.exec(linea) ?? [];
+  const mes = mesEscrito(palabra);
+  if (!dia || !mes) return linea.replace(/^\p{L}+, (?=\d)|\.$/gu, '');
+  return [dia, mes, ...(anio ? [anio] : [])].map(n => `${n}`.padStart(2, '0')).join('/');
 }
-const esDia = (linea: string): boolean => ES_DIA.test(linea) || !!diaConLetras(linea);
+/** A day with its year, or nothing. */
+const diaDe = (linea: string): string => aISOFecha(enCifras(linea)) ?? '';
+export const esDia = (linea: string): boolean => ES_DIA.test(enCifras(linea));
 
 /** The last day of each "marzo de 2026". */
 const mesesEn = (texto: string): string[] =>
-  [...texto.matchAll(/(?<!\p{L})(\p{L}{4,10}) (?:de )?(\d{4})\b/giu)].flatMap(([, mes, anio]) => {
+  [...texto.matchAll(/(?<!\p{L})(\p{L}{3,10}) (?:de )?(\d{4})\b/giu)].flatMap(([, mes, anio]) => {
     const primero = diaEscrito('1', mes!, anio!);
     return primero ? primero.slice(0, 8) + diasDelMes(primero) : [];
   });
@@ -47,14 +51,14 @@ const mesesEn = (texto: string): string[] =>
 const TRIMESTRE = 92;
 
 /** "02/11" is of the year that brings it near the newest day, or month, that the text tells whole. */
-function lectorDeDias(texto: string): (dia: string) => string {
+export function lectorDeDias(texto: string): (dia: string) => string {
   const enteros = texto.match(/\b\d{2}[/.-]\d{2}[/.-]\d{4}\b/g) ?? [];
   const dias = [...enteros.flatMap(dia => aISOFecha(dia) ?? []), ...mesesEn(texto)];
   const [cierre = ''] = dias.sort((a, b) => compara(b, a));
   const anio = Number(cierre.slice(0, 4));
   const cerca = (dia: string | null) => dia && dia <= cierre && difDias(dia, cierre) <= TRIMESTRE;
   const sinAnio = (dia: string) => [anio, anio - 1].map(a => aISOFecha(`${dia}/${a}`)).find(cerca);
-  return dia => aISOFecha(dia) ?? diaConLetras(dia) ?? sinAnio(dia) ?? '';
+  return dia => (esDia(dia) && (diaDe(dia) || sinAnio(enCifras(dia)))) || '';
 }
 
 /** Figures on lines in a row, and what stands between them and those before. */
@@ -97,10 +101,11 @@ const FECHA_VALOR = /^(?:fecha|f\.) ?(?:de )?valor\b.*\d/i;
 const PIE = /\d,\d{2}|^(?:p[áa]g(?:ina|\.)|hoja|saldo|suma)(?!\p{L})/iu;
 
 export function filasEn(lineas: readonly string[]): Fila[] {
-  const diaDe = lectorDeDias(lineas.join('\n'));
+  const aFecha = lectorDeDias(lineas.join('\n'));
   const tramos = tramosEn(lineas).map(tramo => ({ ...tramo, ...partes(tramo.encima) }));
-  const conSaldo = tramos.filter(({ montos }) => montos.length > 1);
-  const tipicos = (conSaldo.length ? conSaldo : tramos).filter(t => t.antes.length || t.despues.length);
+  const conDias = tramos.filter(({ antes, despues }) => antes.length || despues.length);
+  const conSaldo = conDias.filter(({ montos }) => montos.length > 1);
+  const tipicos = conSaldo.length * 2 > conDias.length ? conSaldo : conDias;
   const vaDetras = tipicos.filter(({ antes }) => !antes.length).length * 2 > tipicos.length;
   const diasDe = ({ antes, despues }: (typeof tramos)[number]) => (vaDetras ? despues : antes);
   // The value date comes second, unless it stands below the balance of the row before.
@@ -113,7 +118,7 @@ export function filasEn(lineas: readonly string[]): Fila[] {
   return tramos.flatMap((tramo, i) => {
     const { encima, montos, concepto } = tramo;
     const dia = diasDe(tramo).at(-cuantos);
-    if (dia) fecha = diaDe(dia);
+    if (dia) fecha = aFecha(dia);
     const titulos = concepto.slice(0, -1).findLastIndex(texto => TITULO.test(texto)) + 1;
     const inicio = linea + tramo.cabeza.length + titulos;
     linea += encima.length + montos.length;
@@ -133,4 +138,24 @@ export function filasEn(lineas: readonly string[]): Fila[] {
       cifras: montos.map(centsDe),
     };
   });
+}
+
+/** The figures that stand in sentences and in rows such as these: a total, or a balance. */
+export const cifrasSueltas = (lineas: readonly string[], filas: readonly Fila[]): ReadonlySet<number> =>
+  new Set([
+    ...lineas.flatMap(linea =>
+      esMonto(linea) ? [] : (linea.match(new RegExp(IMPORTE, 'g')) ?? []).map(centsDe),
+    ),
+    ...filas.flatMap(({ cifras }) => cifras),
+  ]);
+
+/** As many are those of the rows. */
+const SALDOS = 20;
+/** What has moved between any two of the balances that stand among the rows. */
+export function entreSaldos(filas: readonly Fila[]): ReadonlySet<number> {
+  const saldos: number[] = filas.flatMap(({ detalle, cifras }) =>
+    /\b(?:saldo|deuda)\b/i.test(detalle) ? cifras : [],
+  );
+  if (saldos.length > SALDOS) return new Set();
+  return new Set(saldos.flatMap((antes, i) => saldos.slice(i + 1).map(despues => despues - antes)));
 }

@@ -2,27 +2,33 @@
 
 import { conceptoLimpio } from '../../dinero/finanzas/conceptoLimpio';
 import { porFecha } from '../../listas';
-import { aCentsTxt, aISOFecha, esSaldo, finalDeCuenta, MENOS } from './celdas';
+import {
+  aCentsTxt,
+  aISOFecha,
+  DIA,
+  esSaldo,
+  finalDeCuenta,
+  finalDeIbanTapado,
+  finalDeTarjeta,
+  MENOS,
+  MONTO,
+  SIGNO,
+} from './celdas';
+import { conTitulos } from './pagina';
 import type { Leido, MovimientoLeido } from './tipos';
 
 const FECHA = '\\d{2}[/.-]\\d{2}[/.-]\\d{4}';
 const ES_FECHA = new RegExp(`^${FECHA}$`);
-/** "+ 120,00": what is no amount leaves its place to the balance. */
-const SIGNO = `(?:(?:${MENOS}|\\+) ?)?`;
 const CIFRA = `${SIGNO}\\d{1,3}(?:\\.\\d{3})*,\\d{2}(?: ?${MENOS})?`;
 const ES_IMPORTE_EUR = new RegExp(`^(${CIFRA})\\s*(?:EUR|€)$`, 'i');
-/** A day, in some statements without its year. */
-export const DIA = '(?:\\d{1,2}[/.-]\\d{1,2}[/.-]\\d{4}|\\d{2}[/.-]\\d{2}(?:[/.-]\\d{2})?)';
-/** An amount, in some without its currency: "47,83-" and "47,83 D" went. */
-export const MONTO = `${SIGNO}\\d{1,3}(?:\\.?\\d{3})*,\\d{2}(?: ?(?:${MENOS}|[+DH]))?(?: ?(?:EUR|€))?`;
 /** A fee of nothing, or the empty one of two columns, before the amount or the balance. */
 export const NADA = '0,00(?: ?(?:EUR|€))?';
 /**
- * A whole row: its days, the concept, the amount and the balance, which the lines of a bill lack. A loan's have no
- * concept, and a table has tabs.
+ * A whole row: its days, the concept, the amount and the balance; without this one, the amount stands in a column. A
+ * loan's have no concept, and a table has tabs.
  */
 const FILA = new RegExp(
-  `^ *(${DIA}) +(?:(${DIA}) +)?(?! |${MONTO} )([^\\t\\n]*?\\S) +(?:${NADA} +)?(${MONTO}) +(?:${NADA} +)?(${MONTO})[ \\r]*$`,
+  `^ *(${DIA}) +(?:(${DIA}) +)?(?! |${MONTO} )([^\\t\\n]*?\\S)(?: +(?:${NADA} +)?(${MONTO}) +(?:${NADA} +)?(${MONTO})| {2,}(${MONTO}))[ \\r]*$`,
   'gim',
 );
 
@@ -30,11 +36,19 @@ const FILA = new RegExp(
 const ALCANCE = 39;
 const BASTAN = 3;
 
-/** Some programs draw each word by itself, the currency too, and others a whole row in one go. */
+/** "1,234.56", where the whole text writes its amounts so. */
+const conComas = (texto: string): string =>
+  /\d,\d{2}(?!\d)/.test(texto)
+    ? texto
+    : texto.replace(/(?<![\d.,/])\d{1,3}(?:,?\d{3})*\.\d{2}(?![\d.])/g, cifra =>
+        cifra.replace(/[.,]/g, marca => (marca === '.' ? ',' : '.')),
+      );
+
+/** Each cell on a line of its own. Some programs draw each word by itself, the currency too, and others a whole row. */
 export const enLineas = (texto: string): string[] =>
-  texto
-    .replace(/\u00a0/g, ' ')
-    .replace(FILA, (_, ...celdas: (string | undefined)[]) => celdas.slice(0, 5).filter(Boolean).join('\n'))
+  conTitulos(conComas(texto.replace(/\u00a0/g, ' ')))
+    .replace(FILA, (_, ...celdas: (string | undefined)[]) => celdas.slice(0, 6).filter(Boolean).join('\n'))
+    .replace(/(?<=\S) {2,}/g, '\n')
     .replace(/(\d,\d{2})[^\S\n]*\n[^\S\n]*(?=(?:EUR|€)[^\S\n]*(?:\n|$))/g, '$1 ')
     .split(/\r?\n/)
     .map(linea => linea.trim());
@@ -74,13 +88,16 @@ export function etiquetaDeCuenta(texto: string): string {
 
 export const bancoEn = (texto: string): string => (/santander/i.test(texto) ? 'Santander' : '');
 
-/** "ES45 2100 **** **** **** 9876" */
-const IBAN_TAPADO = /\b[A-Z]{2}\d{2}(?: ?[\dX*•]{4}){4} ?(\d{4})(?!\d)/;
-
 /** Above its headings a bank may say whose movements they are; below them stand the accounts of others. */
 export function cuentaEn(texto: string): string {
-  const digitos = finalDeCuenta(texto) || IBAN_TAPADO.exec(texto)?.[1];
+  const digitos = finalDeCuenta(texto) || finalDeIbanTapado(texto);
   return etiquetaDeCuenta(texto) || (digitos ? `···${digitos}` : '');
+}
+
+/** At the foot of every page, where no other one is named. */
+export function cuentaDelPie(texto: string): string {
+  const todos = texto.match(new RegExp(IBAN, 'g')) ?? [];
+  return todos.length > 1 && new Set(todos).size === 1 ? etiquetaDeCuenta(texto) : '';
 }
 
 /** An amount that cannot be read, such as "(47,83 €)": what follows it is the balance. */
@@ -100,8 +117,13 @@ export function leerExtractoPdf(texto: string): Leido {
     if (fecha && trozos.length) descartadas.push(`${fecha} ${trozos.join(' ')}`);
   };
 
-  for (const linea of enLineas(texto)) {
-    if (!linea) continue;
+  const lineas = enLineas(texto).filter(Boolean);
+  const encima = lineas.slice(
+    0,
+    lineas.findIndex(linea => ES_FECHA.test(linea)),
+  );
+  const tarjeta = !cuenta && finalDeTarjeta(encima.join('\n'));
+  for (const linea of lineas) {
     if (ES_FECHA.test(linea) && !(fecha && PIDE_FECHA.test(trozos.at(-1) ?? ''))) {
       sinImporte();
       fecha = aISOFecha(linea);
@@ -144,5 +166,6 @@ export function leerExtractoPdf(texto: string): Leido {
     pdf: true,
     banco: bancoEn(texto),
     cuenta,
+    ...(tarjeta && { tarjeta }),
   };
 }

@@ -5,9 +5,26 @@ import { suma } from '../../dinero/finanzas/importes';
 import { vanSinSigno } from '../../dinero/finanzas/tarjetas';
 import { porFecha } from '../../listas';
 import { type Centimos, centimos, type FotoSaldo } from '../../tipos/dinero';
-import { aCentsTxt, aISOFecha, esDivisa, esSaldo, lectorDeFechas, OTRA_MONEDA } from './celdas';
-import { buscaCabecera, ES_COMERCIO, ES_DETALLE, ES_NOTA, ES_SIGNO, proponerColumnas } from './columnas';
+import {
+  aCentsTxt,
+  aISOFecha,
+  esDivisa,
+  esSaldo,
+  finalDeTarjeta,
+  lectorDeFechas,
+  OTRA_MONEDA,
+} from './celdas';
+import {
+  buscaCabecera,
+  ES_COMERCIO,
+  ES_DE_FUERA,
+  ES_DETALLE,
+  ES_NOTA,
+  ES_SIGNO,
+  proponerColumnas,
+} from './columnas';
 import { leerCuadrado, saldoCuadrado } from './cuadrado';
+import { esDia, lectorDeDias } from './filas';
 import { cuentaEn, leerExtractoPdf, pareceExtractoPdf } from './listado';
 import type { ColumnaExtracto, Columnas, Leido, MovimientoLeido } from './tipos';
 
@@ -99,7 +116,9 @@ function enOtraMoneda(cabecera: Fila, cols: Columnas): (fila: Fila) => boolean {
   // "Importe (USD)"
   const titulos = [importe, debe, haber].map(i => /\b[A-Z]{3}(?=\)?$)/.exec(cabecera[i ?? -1] ?? '')?.[0]);
   if (titulos.some(esDivisa)) return () => true;
-  const [enMoneda = -1] = indices(cabecera, /^(?:currency|divisa|moneda)$/i);
+  // Beside two amounts it is the money of the other one.
+  const hayOtro = cabecera.some(celda => /^import/i.test(celda) && ES_DE_FUERA.test(celda));
+  const [enMoneda = -1] = hayOtro ? [] : indices(cabecera, /^(?:currency|divisa|moneda)$/i);
   // Amounts without a heading have their currency beside them.
   const alLado = importe === undefined || cabecera[importe] ? [] : [importe - 1, importe + 1];
   return fila =>
@@ -121,6 +140,12 @@ function sonCompras(cabecera: Fila, cols: Columnas): boolean {
   const soloDonde = ES_COMERCIO.test(cabecera[donde] ?? '') && !mas.length;
   const conTitular = cabecera.some(celda => /^(?:titular de la tarjeta|card member)$/i.test(celda));
   return (soloDonde || conTitular) && cols.saldo === undefined && cols.importe !== undefined;
+}
+
+/** Whose movements they are, as it stands above them or in a column of its own. */
+function tarjetaEn(encima: readonly string[], cabecera: Fila, cuerpo: readonly Fila[]): string {
+  const [enTarjeta = -1] = indices(cabecera, /^(?:n\S* ?(?:de )?)?tarjeta$/i);
+  return finalDeTarjeta(encima.join('\n')) || finalDeTarjeta(`tarjeta ${cuerpo[0]?.[enTarjeta] ?? ''}`);
 }
 
 /** Tells the rows whose amount has the other sign than it is printed with. */
@@ -157,7 +182,7 @@ function lectorDeConceptos(cabecera: Fila, cols: Columnas): (fila: Fila) => stri
 }
 
 /** How the rows under those headings are read. It gives null for what the bank has not charged. */
-function lectorDeFilas(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas) {
+function lectorDeFilas(texto: string, cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas) {
   const [enEstado = -1] = indices(cabecera, /^(?:state|status|estado)$/i);
   const esAjena = enOtraMoneda(cabecera, cols);
   const [enComision = -1] = indices(cabecera, /^(?:fee|comisi[oó]n)$/i);
@@ -167,6 +192,7 @@ function lectorDeFilas(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas) 
   const conceptoDe = lectorDeConceptos(cabecera, cols);
   // A line of text begins with its day too, and its commas are those of its amounts.
   const diaDe = (fila: Fila): string => SOLO_FECHA.exec(celdaDe(fila, 'fecha', cols))?.[0] ?? '';
+  const conLetras = lectorDeDias(texto);
   const aFecha = lectorDeFechas(cuerpo.map(diaDe));
 
   return (fila: Fila) => {
@@ -176,7 +202,7 @@ function lectorDeFilas(cabecera: Fila, cuerpo: readonly Fila[], cols: Columnas) 
     const importe = leido && vaAlReves(fila) ? -leido : leido;
     const comision = esNeto ? 0 : (importeDeCelda(fila[enComision] ?? '') ?? 0);
     return {
-      fecha: aFecha(diaDe(fila)),
+      fecha: aFecha(diaDe(fila)) ?? (conLetras(celdaDe(fila, 'fecha', cols)) || null),
       concepto,
       cents: importe === null ? null : ((importe - Math.abs(comision)) as Centimos),
     };
@@ -189,13 +215,23 @@ interface OpcionesLectura {
   sep?: string | null;
 }
 
-/** Where no heading names the concept, it is the first column that says something else in most rows. */
-function conConcepto(cols: Columnas, cuerpo: readonly Fila[]): Columnas {
-  if (cols.concepto !== undefined) return cols;
-  const otras = new Set(Object.values(cols));
-  const dichos = (i: number) => new Set(cuerpo.map(fila => fila[i] ?? '').filter(c => /\p{L}{2}/u.test(c)));
-  const concepto = cuerpo[0]?.findIndex((_, i) => !otras.has(i) && dichos(i).size * 2 > cuerpo.length) ?? -1;
-  return concepto < 0 ? cols : { ...cols, concepto };
+/** Where no heading names them, the day is the first column of days, and the concept what differs from row to row. */
+function conLoQueFalta({ fecha, concepto, ...otras }: Columnas, cuerpo: readonly Fila[]): Columnas {
+  const ocupadas = new Set([fecha, concepto, ...Object.values(otras)]);
+  const laPrimera = (valores: (celdas: string[]) => number): number | undefined => {
+    const i = (cuerpo[0] ?? []).findIndex(
+      (_, k) => !ocupadas.has(k) && valores(cuerpo.map(fila => fila[k] ?? '')) * 2 > cuerpo.length,
+    );
+    ocupadas.add(i);
+    return i < 0 ? undefined : i;
+  };
+  const dia = fecha ?? laPrimera(celdas => celdas.filter(c => esDia(c) || aISOFecha(c)).length);
+  const dicho = concepto ?? laPrimera(celdas => new Set(celdas.filter(c => /\p{L}{2}/u.test(c))).size);
+  return {
+    ...(dia !== undefined && { fecha: dia }),
+    ...(dicho !== undefined && { concepto: dicho }),
+    ...otras,
+  };
 }
 
 /** The rows of a table, and how they are read under the given columns or the likeliest ones. */
@@ -206,8 +242,8 @@ function abrirTabla(texto: string, { columnas, sep }: OpcionesLectura) {
   const enCabecera = buscaCabecera(filas);
   const cabecera = filas[enCabecera] ?? [];
   const cuerpo = filas.slice(enCabecera + 1);
-  const cols = columnas ?? conConcepto(proponerColumnas(cabecera), cuerpo);
-  const leeFila = lectorDeFilas(cabecera, cuerpo, cols);
+  const cols = columnas ?? conLoQueFalta(proponerColumnas(cabecera), cuerpo);
+  const leeFila = lectorDeFilas(texto, cabecera, cuerpo, cols);
   return { encima: lineas.slice(0, Math.max(0, enCabecera)), cabecera, cuerpo, cols, separador, leeFila };
 }
 
@@ -240,10 +276,12 @@ export function leer(
   }
   movimientos.sort(porFecha);
   const cuenta = cuentaEn(encima.join('\n'));
+  const tarjeta = !cuenta && cols.saldo === undefined && tarjetaEn(encima, cabecera, cuerpo);
   return {
     movimientos,
     descartadas,
     ...(cuenta && { cuenta }),
+    ...(tarjeta && { tarjeta }),
     ...(sonCompras(cabecera, cols) && { compras: true }),
     cabecera: cabecera.length ? cabecera : inventada(cuerpo),
     cols,

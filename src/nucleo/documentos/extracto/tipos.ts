@@ -30,6 +30,8 @@ export interface Leido {
   cuenta?: string;
   /** Its headings are those of a list of purchases. */
   compras?: true;
+  /** The last four digits of the card that they are of, if the document says so. */
+  tarjeta?: string;
   /** Read as the text of a PDF. */
   pdf?: true;
   banco?: string;
