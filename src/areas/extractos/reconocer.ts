@@ -9,6 +9,7 @@ import {
   leerCertificadoSaldo,
 } from '../../nucleo/documentos/certificado';
 import { type Leido, leer } from '../../nucleo/documentos/extracto';
+import { leerRecibo } from '../../nucleo/documentos/extracto/recibo';
 import { esCsvTradeRepublic, leerOperaciones } from '../../nucleo/documentos/extracto_cartera';
 import { type ExtractoCuenta, esExtractoCuenta, leerCuenta } from '../../nucleo/documentos/extracto_cuenta';
 import { esExtractoRevolut, leerRevolut } from '../../nucleo/documentos/extracto_revolut';
@@ -75,7 +76,7 @@ interface Clase {
   es: (texto: string) => boolean;
   lee: (texto: string) => Reconocido | null;
   queja: string;
-  /** No other reader would understand it: a card's purchases would come in as income. */
+  /** Only a card's reader would understand it: its purchases would come in as income. */
   soloSuya?: true;
 }
 
@@ -135,9 +136,12 @@ export function reconocer(texto: string): Reconocido {
     if (!clase.es(texto)) continue;
     const leido = clase.lee(texto);
     if (leido) return leido;
-    if (clase.soloSuya) return { tipo: 'nada', leido: leer(''), texto, queja: clase.queja };
     queja ??= clase.queja;
+    if (clase.soloSuya) break;
   }
+  const tj = leerRecibo(texto);
+  if (tj && !esDeCuenta(tj.movimientos)) return { tipo: 'tarjeta', tj };
+  if (esExtractoTarjeta(texto)) return { tipo: 'nada', leido: leer(''), texto, queja };
   const leido = leer(texto);
   // Its certificate of operations adds up like an account; there is an importer for it.
   if (leido.pdf && leerOperaciones(texto).operaciones.length) return { tipo: 'nada', leido: leer(''), texto };

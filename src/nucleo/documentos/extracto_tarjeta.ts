@@ -90,7 +90,7 @@ function compra(linea: string): MovimientoTarjeta[] {
 }
 
 /** What the bank says that it will charge, beside what the purchases add up to. */
-function cuadreDe(
+export function cuadreDe(
   pagar: Centimos | null,
   suma: Centimos,
 ): Pick<ExtractoTarjeta, 'importeCents' | 'suma' | 'dif' | 'dudas'> {

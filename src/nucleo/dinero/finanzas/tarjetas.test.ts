@@ -91,16 +91,19 @@ test.each([
   ]);
 });
 
-test('what comes back to the card is taken off the charge, what pays the card is not', () => {
-  const movimientos = [
-    compra('2026-01-10', 8000),
-    compra('2026-01-12', 4123),
-    mv('2026-01-15', 3000, 'TIENDA', { cuenta: 'visa' }),
-    mv('2026-01-31', 9123, 'PAGO RECIBIDO', { cuenta: 'visa' }),
-    cargo('2026-01-31', 9123),
-  ];
-  expect(casarLiquidacion(movimientos, ['visa'])).toMatchObject([{ confianza: 'exacta', n: 3 }]);
-});
+test.each(['PAGO RECIBIDO', 'COBRO LIQUIDACION ANTERIOR', 'Recibo mensual'])(
+  'what comes back to the card is taken off the charge, but not %j',
+  pago => {
+    const movimientos = [
+      compra('2026-01-10', 8000),
+      compra('2026-01-12', 4123),
+      mv('2026-01-15', 3000, 'TIENDA', { cuenta: 'visa' }),
+      mv('2026-01-31', 9000, pago, { cuenta: 'visa' }),
+      cargo('2026-01-31', 9123),
+    ];
+    expect(casarLiquidacion(movimientos, ['visa'])).toMatchObject([{ confianza: 'exacta', n: 3 }]);
+  },
+);
 
 test('the shortest combination explains a difference', () => {
   const piezas = [100, 200, 300].map(valor => ({ valor }));

@@ -177,6 +177,9 @@ const mejorQue = (a: Liquidacion, b: Liquidacion): boolean => {
 /** The card's own words for it, whatever the bank has told so far. */
 const PAGO_RECIBIDO = /\b(?:pago recibido|su pago(?! en\b)|recibo domiciliado|gracias|(?<!card )payment)\b/;
 
+/** So it is called among what came into a card. */
+const COBRADO = /\b(?:pago(?! en\b| con tarjeta)|recibo|cobro|adeudo)\b/;
+
 /** Many cards print plain what they paid, and with a minus what came back or paid them. */
 export function vanSinSigno(filas: readonly Pick<Movimiento, 'concepto' | 'cents'>[]): boolean {
   // Cash taken out is spent, though the word for it also stands for a refund.
@@ -199,6 +202,7 @@ export function entradasDeTarjeta(movimientos: Lista<Movimiento>): {
     pareceLiquidacion(m) ||
     m.sub === 'entre-cuentas' ||
     PAGO_RECIBIDO.test(normaliza(m.concepto)) ||
+    (m.cents > 0 && COBRADO.test(normaliza(m.concepto)) && !deComercio(m)) ||
     (cargos.has(m.cents) && !deComercio(m));
   return { paga, vuelve: m => deComercio(m) && !paga(m) };
 }

@@ -37,7 +37,7 @@ function enCifras(linea: string): string {
   return [dia, mes, ...(anio ? [anio] : [])].map(n => `${n}`.padStart(2, '0')).join('/');
 }
 /** A day with its year, or nothing. */
-const diaDe = (linea: string): string => aISOFecha(enCifras(linea)) ?? '';
+export const diaDe = (linea: string): string => aISOFecha(enCifras(linea)) ?? '';
 export const esDia = (linea: string): boolean => ES_DIA.test(enCifras(linea));
 
 /** The last day of each "marzo de 2026". */

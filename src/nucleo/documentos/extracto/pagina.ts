@@ -31,8 +31,8 @@ const laDeEncima = (cifra: Celda, titulos: readonly Celda[]): string =>
 const LARGA = 3000;
 
 /**
- * What stands under "Cargos" went, and what stands under "Abonos" came. What is in other money is left out, and of several
- * days in a row all but that of the movement.
+ * What stands under "Cargos" went, and what stands under "Abonos" came. What is in other money is left out, as are the
+ * currency by itself and, of several days in a row, all but that of the movement.
  */
 export function conTitulos(texto: string): string {
   let titulos: Celda[] = [];
@@ -56,4 +56,24 @@ export function conTitulos(texto: string): string {
     }, linea);
   };
   return texto.split('\n').map(escribe).join('\n');
+}
+
+/** What is under a label may begin, or end, a little beside it. */
+const CERCA = 8;
+
+/** What stands in the cells of a label, in the next one, or below them. */
+export function* loQueDice(texto: string, etiqueta: RegExp, valor: RegExp): Generator<string> {
+  const lineas = texto.split('\n').map(celdasDe);
+  for (const [i, celdas] of lineas.entries())
+    for (const [j, celda] of celdas.entries()) {
+      // What a row says is of its own.
+      if (!etiqueta.test(celda.texto) || esDia(celdas[0]!.texto)) continue;
+      const debajo = lineas
+        .slice(i + 1, i + 5)
+        .flatMap(otras => otras.filter(otra => aparte(otra, celda) < CERCA));
+      for (const otra of [celda, ...celdas.slice(j + 1, j + 2), ...debajo]) {
+        const dicho = valor.exec(otra.texto)?.[0];
+        if (dicho) yield dicho;
+      }
+    }
 }
