@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { EscritorPdf } from '../../nucleo/ficheros/pdf';
 import { flujo, objeto, pdf } from '../../nucleo/ficheros/pdf/muestras';
 import { crearXlsx } from '../../nucleo/ficheros/xlsx';
 import { leerUnFichero } from './fichero';
@@ -39,4 +40,24 @@ it.each([
   ];
   const { tj } = await leerUnFichero(new File([crearXlsx([{ filas }])! as BlobPart], 'x.xlsx'));
   expect(!!tj).toBe(deTarjeta);
+});
+
+it('a PDF that draws one column after the other is read row by row', async () => {
+  const pdf = new EscritorPdf(210, 297);
+  pdf.nuevaPagina();
+  const columnas = [
+    ['02/01/2026', '03/01/2026', '04/01/2026'],
+    ['LIDL', 'ACME', 'BAR'],
+    ['-8,00 €', '30,00 €', '-2,00 €'],
+    ['92,00 €', '122,00 €', '120,00 €'],
+  ];
+  for (const [i, celdas] of columnas.entries())
+    for (const [j, celda] of celdas.entries()) pdf.texto(14 + 45 * i, 40 + 8 * j, celda);
+  const { texto } = await leerUnFichero(new File([(await pdf.bytes('x')) as BlobPart], 'x.pdf'));
+  const doc = reconocer(texto);
+  expect(doc.tipo === 'extracto' && doc.leido.movimientos.map(m => `${m.concepto} ${m.cents}`)).toEqual([
+    'LIDL -800',
+    'ACME 3000',
+    'BAR -200',
+  ]);
 });

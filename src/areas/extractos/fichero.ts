@@ -2,12 +2,12 @@
 
 import { leer } from '../../nucleo/documentos/extracto';
 import { esListadoTarjeta, leerListadoTarjeta } from '../../nucleo/documentos/extracto_tarjeta';
-import { esNomina, leerNomina } from '../../nucleo/documentos/nomina';
 import { claseDeFichero, textoDeBytes } from '../../nucleo/ficheros/letras';
 import { textoDePdf } from '../../nucleo/ficheros/pdf';
 import { aTabulado, leerXlsx } from '../../nucleo/ficheros/xlsx';
 import { anotar } from '../../nucleo/registro';
 import { esDeCuenta } from '../finanzas/servicios';
+import { tieneLector } from './reconocer';
 import type { DeTarjeta } from './vista';
 
 /** By type and by extension; any bytes at all come last, for files that lost theirs on the way to the phone. */
@@ -54,10 +54,9 @@ export async function leerUnFichero(f: File): Promise<Abierto> {
     case 'pdf': {
       const { texto, aviso } = await textoDePdf(bytes);
       if (aviso) return sinTexto(aviso);
-      if (!esNomina(texto)) return { texto, tj: null };
-      // A form may draw its headings first, and all its figures last. Without a net it only speaks of a salary.
-      const { texto: visto } = await textoDePdf(bytes, { comoSeVe: true });
-      return { texto: leerNomina(visto)?.netoCents ? visto : texto, tj: null };
+      if (tieneLector(texto)) return { texto, tj: null };
+      const visto = await textoDePdf(bytes, { comoSeVe: true });
+      return { texto: visto.texto, tj: null };
     }
     case 'xlsx':
       return abreExcel(bytes);

@@ -10,7 +10,7 @@ import {
 } from '../../nucleo/documentos/certificado';
 import { type Leido, leer } from '../../nucleo/documentos/extracto';
 import { leerRecibo } from '../../nucleo/documentos/extracto/recibo';
-import { esCsvTradeRepublic, leerOperaciones } from '../../nucleo/documentos/extracto_cartera';
+import { esCsvTradeRepublic, leerCartera, leerOperaciones } from '../../nucleo/documentos/extracto_cartera';
 import { type ExtractoCuenta, esExtractoCuenta, leerCuenta } from '../../nucleo/documentos/extracto_cuenta';
 import { esExtractoRevolut, leerRevolut } from '../../nucleo/documentos/extracto_revolut';
 import {
@@ -129,6 +129,16 @@ const DE_BROKER = 'Parecen órdenes de tu bróker, y no movimientos de una cuent
 /** What was bought and sold: its amounts have no sign, and would come in as income. An account tells its balance. */
 const sonOrdenes = ({ cabecera, cols }: Leido): boolean =>
   cols.saldo === undefined && cabecera.some(celda => /^(?:isin|ticker)$/i.test(celda));
+
+/**
+ * Some documents are known by the order in which their bank draws them. All others are read as they are seen: of a payslip
+ * the headings may be drawn first, and all its figures last.
+ */
+export const tieneLector = (dibujado: string): boolean =>
+  !esNomina(dibujado) &&
+  (CLASES.some(clase => clase.es(dibujado) && clase.lee(dibujado)) ||
+    leerOperaciones(dibujado).operaciones.length > 0 ||
+    leerCartera(dibujado).posiciones.length > 0);
 
 export function reconocer(texto: string): Reconocido {
   let queja: string | undefined;
