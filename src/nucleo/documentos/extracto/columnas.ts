@@ -78,9 +78,11 @@ export function proponerColumnas(cabecera: readonly string[]): Columnas {
   });
   const concepto = cabecera.findIndex(celda => ES_CONCEPTO.test(celda));
   if (concepto >= 0) cols.concepto = concepto;
-  // "Eff. Date" stands before "Date".
-  const sola = cabecera.findIndex(celda => /^(?:fecha|date|data)$/i.test(celda));
-  if (sola >= 0) cols.fecha = sola;
+  // "Eff. Date" may stand before "Date", and the day that the bank counted it before that of the purchase.
+  const suDia = [/^f(?:\.|echa) ?(?:de )?(?:la )?oper/i, /^(?:fecha|date|data)$/i]
+    .map(patron => cabecera.findIndex(celda => patron.test(celda)))
+    .find(i => i >= 0);
+  if (suDia !== undefined) cols.fecha = suDia;
   const valor = cabecera.findIndex(celda => ES_FECHA_VALOR.test(celda));
   if (valor >= 0) cols.fecha ??= valor;
   return cols.fecha === undefined && cols.concepto === undefined

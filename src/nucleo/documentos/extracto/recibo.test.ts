@@ -62,12 +62,13 @@ test('a bill has the purchases that add up to what it charges, by their columns'
     ['2025-12-30', 'BAR SOL', 700],
     ['2025-12-31', 'MODA MAR', -1200],
   ]);
-  expect(leidos(EN_CELDAS)).toEqual([
-    ['2025-12-27', 'BAR SOL MADRID', -982],
-    ['2026-01-02', 'CAFE LUNA 27,41 USD', -2348],
-    ['2026-01-04', 'BAR SOL MADRID', 982],
-    ['2026-01-08', 'MODA MAR', -2000],
-  ]);
+  for (const texto of [EN_CELDAS, EN_CELDAS.replace('9,82-', '9,82 H')])
+    expect(leidos(texto)).toEqual([
+      ['2025-12-27', 'BAR SOL MADRID', -982],
+      ['2026-01-02', 'CAFE LUNA 27,41 USD', -2348],
+      ['2026-01-04', 'BAR SOL MADRID', 982],
+      ['2026-01-08', 'MODA MAR', -2000],
+    ]);
 });
 
 test('a bill paid by instalments leads from what was owed to what is', () => {

@@ -52,8 +52,9 @@ const esCompra = ({ fecha, conDia, deSaldo, detalle, cifras }: Fila) =>
 
 /** Null for any other text, and for a bill that does not add up. */
 export function leerRecibo(texto: string): ExtractoTarjeta | null {
-  // "CR" came back.
-  const lineas = enLineas(texto.replace(/(\d,\d{2})\s+CR\b/g, '$1-')).filter(Boolean);
+  // "CR" came back, and so did "H" where what went has no "D".
+  const vuelto = /\d,\d{2} ?D\b/.test(texto) ? /(\d,\d{2})\s+CR\b/g : /(\d,\d{2})(?:\s+CR| +H)\b/g;
+  const lineas = enLineas(texto.replace(vuelto, '$1-')).filter(Boolean);
   const filas = filasEn(lineas);
   const encima = lineas.slice(0, filas.find(esCompra)?.linea).join('\n');
   // An account may tell of its cards, but names itself.
