@@ -178,7 +178,7 @@ const mejorQue = (a: Liquidacion, b: Liquidacion): boolean => {
 const PAGO_RECIBIDO = /\b(?:pago recibido|su pago(?! en\b)|recibo domiciliado|gracias|(?<!card )payment)\b/;
 
 /** So it is called among what came into a card. */
-const COBRADO = /\b(?:pago(?! en\b| con tarjeta)|recibo|cobro|adeudo)\b/;
+const COBRADO = /\b(?:pago(?! en\b| con tarjeta)|recibo|cobro|adeudo|liquid)\b/;
 
 /** Many cards print plain what they paid, and with a minus what came back or paid them. */
 export function vanSinSigno(filas: readonly Pick<Movimiento, 'concepto' | 'cents'>[]): boolean {

@@ -71,6 +71,20 @@ test('a bill has the purchases that add up to what it charges, by their columns'
     ]);
 });
 
+test('the total may stand right above the purchases, beside a day', () => {
+  const filas = [
+    '05/02/2026  Total  3,50',
+    '02/01/2026  CAFE  1,50',
+    '02/01/2026  BAR  1,20',
+    '08/01/2026  PAN  0,80',
+  ];
+  expect(leidos(['Tarjeta', ...filas].join('\n'))?.map(([, concepto]) => concepto)).toEqual([
+    'CAFE',
+    'BAR',
+    'PAN',
+  ]);
+});
+
 test('a bill paid by instalments leads from what was owed to what is', () => {
   const aPlazos = CON_COLUMNAS.replace('50,98', '30,00').concat('\nSALDO ACTUAL   50,98');
   expect(leerRecibo(aPlazos)).toMatchObject({ importeCents: -3000, suma: -5098, dif: 2098 });

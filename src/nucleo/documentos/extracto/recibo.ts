@@ -29,7 +29,7 @@ function sumador(cents: readonly number[]): (desde: number, n: number) => number
   return (desde, n) => sumas[desde + n]! - sumas[desde]!;
 }
 
-/** From where to where the rows add up to what the bill tells. What pays the card is in few totals. */
+/** From where to where the rows add up to what the bill tells, maybe right beside them. What pays the card is in few totals. */
 function tramoQueSuma(filas: readonly Compra[], impresos: ReadonlySet<number>) {
   const { paga } = entradasDeTarjeta(filas as Movimiento[]);
   const compras = sumador(filas.map(m => (paga(m as Movimiento) ? 0 : m.cents)));
@@ -37,13 +37,17 @@ function tramoQueSuma(filas: readonly Compra[], impresos: ReadonlySet<number>) {
   const gastado = sumador(filas.map(m => Math.min(0, m.cents)));
   const minimo = Math.max(2, filas.length * (1 - DE_MAS));
   for (let n = filas.length; n >= minimo; n--)
-    for (let desde = 0; desde + n <= filas.length; desde++)
-      if ([compras, todo, gastado].some(suma => impresos.has(-suma(desde, n))))
+    for (let desde = 0; desde + n <= filas.length; desde++) {
+      const junto: (number | undefined)[] = [filas[desde - 1]?.cents, filas[desde + n]?.cents];
+      if (
+        [compras, todo, gastado].some(suma => impresos.has(-suma(desde, n)) || junto.includes(suma(desde, n)))
+      )
         return {
           tramo: filas.slice(desde, desde + n),
           fuera: [...filas.slice(0, desde), ...filas.slice(desde + n)],
           total: centimos(compras(desde, n)),
         };
+    }
   return null;
 }
 
