@@ -7,10 +7,18 @@ import { memoPintado } from './memo';
 import { D, S } from './mundo';
 
 let IPROD_PROP = new Map<string, Producto>();
+const deProductos = new Map<string, unknown>();
 
 /** Rebuilds the index of own products. Call it after `prodProp` changes. */
 export function refrescarProductos() {
   IPROD_PROP = new Map((S.prodProp ?? []).map(p => [p.id, p]));
+  deProductos.clear();
+}
+
+/** A value that depends on the products alone: it outlives all other changes. */
+export function memoProductos<T>(clave: string, fn: () => T): T {
+  if (!deProductos.has(clave)) deProductos.set(clave, fn());
+  return deProductos.get(clave) as T;
 }
 
 export const recetas = (): Receta[] => [...D.recetas.recetas, ...(S.recetas ?? [])];

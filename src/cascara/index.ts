@@ -8,6 +8,7 @@ export * from './avisos';
 export { abrirCapa, cerrarCapa } from './capas';
 export {
   equipoDe,
+  memoProductos,
   producto,
   productos,
   receta,

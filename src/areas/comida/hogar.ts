@@ -1,7 +1,7 @@
 // The household's food settings as the planner and the screens read them: with defaults, and without what
 // no longer exists.
 
-import { equipoDe, memoPintado, producto, productos, receta, recetas, S } from '../../cascara';
+import { equipoDe, memoProductos, producto, productos, receta, recetas, S } from '../../cascara';
 import { alergenosDeLinea, esLibre } from '../../nucleo/comida/ingredientes';
 import * as planificador from '../../nucleo/comida/planificador';
 import {
@@ -66,7 +66,7 @@ export const comensalesDelDia = (iso: string): number => {
 
 /** What a text names or means. */
 const alergenosDeTexto = (texto: string): readonly Alergeno[] =>
-  memoPintado(`alergenos-${texto}`, () => alergenosDeLinea(texto, productos()));
+  memoProductos(`alergenos-${texto}`, () => alergenosDeLinea(texto, productos()));
 export function alergenosDeProducto(id: string): readonly Alergeno[] {
   if (esLibre(id)) return alergenosDeTexto(id.slice('libre:'.length));
   const { nombre, alergenos = [], sinRevisar } = producto(id);

@@ -5,7 +5,7 @@ import { ponerDatos } from '../../cascara/datos';
 import { S_VACIO } from '../../estado';
 import { productoDeCodigo } from '../../nucleo/compra/codigos';
 import { hoyISO, lunesDe } from '../../nucleo/fechas';
-import type { Producto } from '../../nucleo/tipos/comida';
+import type { Alergeno, Producto } from '../../nucleo/tipos/comida';
 import { alergenosDeProducto } from './hogar';
 import { lineaFijados } from './resumen';
 import { porQueNoEse } from './textos';
@@ -33,6 +33,22 @@ it('a scanned product that nobody has reviewed has at least the allergens that i
   };
   expect(lleva(galletas)).toContain('gluten');
   expect(lleva({ ...galletas, sinRevisar: undefined })).toEqual([]);
+});
+
+it('a recipe that names an own product holds what is said of that product now', () => {
+  ponerDatos(datosDeSerie());
+  const salsa = {
+    ...datosDeSerie().productos.productos[0]!,
+    id: 'pp-1',
+    nombre: 'Adobo secreto',
+    propio: true,
+  };
+  const lleva = (alergenos: Alergeno[]) => {
+    ponerS({ ...S_VACIO(), prodProp: [{ ...salsa, alergenos }] });
+    rehacerDerivados();
+    return alergenosDeProducto('libre:Adobo secreto');
+  };
+  expect([lleva([]), lleva(['apio'])]).toEqual([[], ['apio']]);
 });
 
 it('a pinned dish whose recipe has been deleted goes by no id', () => {

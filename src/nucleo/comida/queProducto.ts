@@ -68,7 +68,10 @@ export function buscaProducto(nombre: string, productos: readonly Producto[]): H
 
 function buscaEntre(nombre: string, productos: readonly Producto[], salvo?: RegExp): Hallado | null {
   const buscado = sinEnvase(nombre);
-  const nombres = productos.map(producto => ({ producto, ...enTrozos(producto.nombre) }));
+  const nombres = productos.map(producto => {
+    const { texto, palabras } = enTrozos(producto.nombre);
+    return { producto, texto, palabras };
+  });
   const pedidas = enPalabras(buscado);
   if (!pedidas.length) return null;
 
@@ -91,9 +94,11 @@ function buscaEntre(nombre: string, productos: readonly Producto[], salvo?: RegE
 
   // "Atún" may be "Bonito o atún fresco".
   const [corto, siguiente] = nombres
+    .filter(({ texto, palabras }) => {
+      const donde = dondeEsta(palabras, pedidas);
+      return donde === 0 || (donde > 0 && !OTRA_COSA.test(texto));
+    })
     .filter(({ texto }) => !YA_HECHO.test(texto) && !salvo?.test(texto))
-    .map(uno => ({ ...uno, donde: dondeEsta(uno.palabras, pedidas) }))
-    .filter(({ texto, donde }) => donde === 0 || (donde > 0 && !OTRA_COSA.test(texto)))
     .sort(largo)
     .reverse();
   const seSabe =
