@@ -48,7 +48,16 @@ it.each([
   expect(textoDe({ blocks: [{ lines }] }).replaceAll('   ', ' ')).toBe(filas.join('\n'));
 });
 
-it('reads the lines of a bent receipt by how they fit together, long names too', () => {
+it('keeps the few lines of a short receipt apart', () => {
+  const filas = ['PANADERIA PACO', '2 BARRAS 1,80', 'CROISSANT 1,20', 'TOTAL 3,00'];
+  const lines = filas.map((text, i) => {
+    const y = 40 * i + [0, 2, 0, 1][i]!;
+    return { text, cornerPoints: [40, 40 + 20 * text.length].map(x => ({ x, y })) };
+  });
+  expect(textoDe({ blocks: [{ lines }] }).split('\n')).toEqual(filas);
+});
+
+it('reads the lines of a bent receipt, long names too', () => {
   const filas = ['PAN   0,90', 'CAFE DESCAFEINADO EN CAPSULAS   2,95', 'SAL   0,30', 'UVA BLANCA   1,99'];
   const doce = [...filas, ...filas, ...filas];
   const cae = (x: number, y: number) => y + 0.0001 * (x - 400) ** 2 + (0.1 - 0.0002 * y) * x;

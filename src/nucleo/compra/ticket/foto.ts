@@ -35,13 +35,9 @@ function asienta(postura: Postura, error: (postura: Postura) => number, paso: nu
     : asienta(postura, error, paso / 2);
 }
 
-const suma = <T>(lista: readonly T[], de: (uno: T, i: number) => number): number =>
-  lista.reduce((total, uno, i) => total + de(uno, i), 0);
-
 /**
  * The heights as of a photograph taken straight. Held in the hand it is a little askew, and the paper bends: an amount
- * at the right edge stands as high as the next name. How each piece lies tells about how the paper does; it lies just
- * so when the pieces stand in the sharpest lines.
+ * at the right edge stands as high as the next name. How each piece lies tells how the paper does.
  */
 function endereza<T extends Sitio>(trozos: readonly T[]): T[] {
   const medida = (valores: number[]) => {
@@ -51,23 +47,22 @@ function endereza<T extends Sitio>(trozos: readonly T[]): T[] {
   const ancho = medida(trozos.map(({ x }) => x));
   const alto = medida(trozos.map(({ y }) => y));
   const puestos = trozos.map(trozo => ({
-    ...trozo,
+    trozo,
     u: (trozo.x - ancho.centro) / ancho.mitad,
     v: (trozo.y - alto.centro) / alto.mitad,
+    // Where the paper bends, a long piece is off the line between its ends.
+    flecha: (trozo.largo / 2 / ancho.mitad) ** 2,
   }));
-  const enderezadas = ([cae, gira, comba]: Postura) =>
-    puestos.map(({ y, u, v }) => y - (cae + gira * v) * u - comba * u * u);
   const torcidos = ([cae, gira, comba]: Postura) =>
-    suma(puestos, ({ u, v, largo, caida }) =>
-      largo > 0 ? (caida * ancho.mitad - (cae + gira * v + 2 * comba * u) * largo) ** 2 / largo : 0,
-    );
-  const salto = (2 * alto.mitad) / trozos.length;
-  const dispersos = (postura: Postura) => {
-    const alturas = enderezadas(postura).sort((a, b) => a - b);
-    return suma(alturas, (y, i) => Math.min(salto, y - (alturas[i - 1] ?? y)));
-  };
-  const alturas = enderezadas(asienta(asienta([0, 0, 0], torcidos, 64), dispersos, 8));
-  return trozos.map((trozo, i) => ({ ...trozo, y: alturas[i]! }));
+    puestos.reduce((suma, { trozo: { largo, caida }, u, v }) => {
+      const fallo = caida * ancho.mitad - (cae + gira * v + 2 * comba * u) * largo;
+      return suma + (largo > 0 ? fallo ** 2 / largo : 0);
+    }, 0);
+  const [cae, gira, comba] = asienta([0, 0, 0], torcidos, 64);
+  return puestos.map(({ trozo, u, v, flecha }) => ({
+    ...trozo,
+    y: trozo.y - (cae + gira * v) * u - comba * (u * u + flecha),
+  }));
 }
 
 /** How far apart two pieces of one printed line may stand, by the photograph's own line spacing. */
