@@ -211,9 +211,8 @@ describe('casarLinea', () => {
     ['PAÑUELOS', ['Pan de molde integral'], undefined, undefined],
     ['TOMATE', ['Tomate cherry'], 'Tomate cherry', false],
     ['TOMATE', ['Tomate'], 'Tomate', true],
-    ['TOMATE', ['Tomate cherry', 'Tomate'], 'Tomate', true],
-    ['TOMATE FRITO', ['Tomate', 'Tomate frito'], 'Tomate frito', true],
-    ['SAL', ['Sal gorda', 'Sal'], 'Sal', true],
+    ['TOMATE', ['Tomate cherry', 'Tomate'], 'Tomate cherry', false],
+    ['TOMATE FRITO', ['Tomate', 'Tomate frito'], 'Tomate frito', false],
     ['TOMATE FRESCO', ['Tomate', 'Tomate frito'], 'Tomate', false],
   ])('%s among %j', (descripcion, nombres, id, seguro) => {
     const casa = casarLinea({ descripcion }, { productos: nombres.map(n => prod(n)) });

@@ -75,24 +75,16 @@ export function casarLinea(
   const [mejor, segundo, ...resto] = productos
     .map(({ id, nombre }) => {
       const palabras = palabrasDe(nombre);
-      // Word for word the same: nothing resembles it more.
-      const igual = buscadas.length > 0 && buscadas.join(' ') === palabras.join(' ');
-      return { id, palabras, igual, pts: puntos(buscadas, palabras) };
+      return { id, palabras, pts: puntos(buscadas, palabras) };
     })
     .filter(({ pts }) => pts > 0 && pts >= minimo)
     // "TOMATE FRITO" is as much a tomato as it is fried tomato: the name that says more of it goes first.
-    .sort(
-      (a, b) =>
-        Number(b.igual) - Number(a.igual) ||
-        b.pts - a.pts ||
-        comunes(buscadas, b.palabras) - comunes(buscadas, a.palabras),
-    );
+    .sort((a, b) => b.pts - a.pts || comunes(buscadas, b.palabras) - comunes(buscadas, a.palabras));
   if (!mejor) return null;
-  const unicoIgual = mejor.igual && !segundo?.igual;
   const estaEntera = buscadas.every(palabra => estaEn(palabra, mejor.palabras));
   const diceBastante = buscadas.length >= 2 || mejor.palabras.length === 1;
   const destaca = !segundo || redondeoA(mejor.pts - segundo.pts, 9) >= 0.2;
-  const seguro = unicoIgual || (estaEntera && diceBastante && destaca);
+  const seguro = estaEntera && diceBastante && destaca;
   const otros = [...(segundo ? [segundo] : []), ...resto].slice(0, 3).map(({ id }) => id);
   return { id: mejor.id, como: 'parecido', pts: redondeoA(mejor.pts, 2), seguro, otros };
 }
