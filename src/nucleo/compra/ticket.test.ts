@@ -31,6 +31,7 @@ Descripción   P. Unit   Importe
 0,684 kg x 2,49 €/kg   1,70
 1 PAÑUELOS 4 CAP 10X10   1,20
 CHAMPÚ LÍQUIDO 3,00
+1 AJO 0,9
 DTO. SEGUNDA UNIDAD 0,30
 1,10 PAN INTEGRAL
 TOTAL (€)  7,38
@@ -49,7 +50,7 @@ describe('leerTicket', () => {
       ['CHAMPÚ LÍQUIDO', 1, 'ud', 300, null],
       ['DTO. SEGUNDA UNIDAD', 1, 'ud', -30, null],
     ]);
-    expect(ticket.descartadas).toEqual(['1,10 PAN INTEGRAL']);
+    expect(ticket.descartadas).toEqual(['1 AJO 0,9', '1,10 PAN INTEGRAL']);
     expect(ticket).toMatchObject({ tienda: 'MERCADONA', fecha: '2026-03-12', total: 738, cuadra: true });
     expect(pareceTicket(TICKET)).toBe(true);
   });

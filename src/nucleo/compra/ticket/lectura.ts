@@ -80,6 +80,9 @@ export const SIN_NOMBRE = '(sin nombre)';
 
 const tieneNombre = (limpio: string): boolean => (limpio.match(/[A-ZÑ]/g)?.length ?? 0) >= 3;
 
+/** An amount that lost its last figure: "PAN 1,2". */
+const CORTADO = /\d[.,]\d$/;
+
 /** The items of a stretch of lines. What looked like content and failed is kept apart. */
 function leerArticulos(impresas: readonly string[]): Pick<Ticket, 'lineas' | 'descartadas'> {
   const lineas: LineaTicket[] = [];
@@ -115,7 +118,7 @@ function leerArticulos(impresas: readonly string[]): Pick<Ticket, 'lineas' | 'de
     encima = entera;
     const sinCantidad = entera.replace(/^\d{1,3}\s+/, '');
     const limpio = limpia(sinCantidad);
-    if (tieneNombre(limpio) && !nuncaEsProducto(limpio) && !importeDe(sinCantidad)) {
+    if (tieneNombre(limpio) && !nuncaEsProducto(limpio) && !importeDe(sinCantidad) && !CORTADO.test(limpio)) {
       nombre = sinCantidad;
       continue;
     }
