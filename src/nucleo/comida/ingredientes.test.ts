@@ -31,7 +31,11 @@ const productos = [
   producto('Zanahoria', 'g', { peso: 80 }),
   producto('Huevos', 'ud', { alergenos: ['huevos'] }),
   producto('Mantequilla', 'g', { alergenos: ['lacteos'] }),
-  producto('Harina', 'g', { alergenos: ['gluten'], medida: { nombre: 'cucharada', cant: 10 } }),
+  producto('Harina', 'g', {
+    formato: 1000,
+    alergenos: ['gluten'],
+    medida: { nombre: 'cucharada', cant: 10 },
+  }),
   producto('Limón', 'ud'),
   producto('Nata para cocinar', 'ml'),
   producto('Levadura química', 'g'),
@@ -50,6 +54,7 @@ test.each([
   ['1 barra de pan', 'Barra de pan', 1, 'ud'],
   ['1 lata de atún', 'Bonito o atún fresco', 400, 'g'],
   ['1 lata de garbanzos', 'Garbanzos cocidos', 570, 'g'],
+  ['1 paquete de harina', 'Harina', 1000, 'g'],
   ['2 Latas de garbanzo cocido', 'Garbanzos cocidos', 1140, 'g'],
   ['1,5 kg de patatas', 'Patata', 1500, 'g'],
   ["1'5 kg de patatas", 'Patata', 1500, 'g'],
@@ -117,6 +122,7 @@ test.each([
   ['100 g de pechuga de pollo vegana', 100, 'g'],
   ['200 g de tortilla de patatas', 200, 'g'],
   ['1 sobre de puré de patata', 1, 'ud'],
+  ['1 sobre de harina', 1, 'ud'],
   ['1 bolsa de patatas fritas', 1, 'ud'],
   // Nor is it what its first word means.
   ['100 g de harina de maíz', 100, 'g'],

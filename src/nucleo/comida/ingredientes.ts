@@ -133,6 +133,7 @@ const DEL_GRIFO = /^agua(?: (?:muy )?(?:fria|tibia|templada|caliente|hirviendo))
 /** Water comes from the tap, and salt or oil that nobody measures from the cupboard. */
 const todoLoHay = (cosas: Leida[]): boolean =>
   cosas.length > 0 && cosas.every(cosa => DEL_GRIFO.test(cosa.nombre) || soloDice(cosa)?.basico);
+const ES_SOBRE = /(?<![a-z])sobre(?:cito)?s?(?![a-z])/;
 /** "1 lata de tomate (800 g)": its weight is not that of the product's package. */
 const dicePeso = (nombre: string, formato: number): boolean =>
   /\d ?(?:g|ml|cl|k|l)/.test(nombre) && !nombre.includes(String(formato));
@@ -199,9 +200,11 @@ export function ingredienteDeLinea(linea: string, productos: readonly Producto[]
   if (u === producto.unidad) return enlazado(docena ? 12 * c : c);
   if (u === 'ud') {
     const { peso, basico, medida, formato } = producto;
-    // What one measures by spoonfuls comes in sachets that are no whole package.
-    if (ES_ENVASE.test(nombre))
-      return medida || dicePeso(entero, formato) ? libre : enlazado(c * (formato || 1));
+    if (ES_ENVASE.test(nombre)) {
+      // What one measures by spoonfuls comes in sachets that are no whole package.
+      const otroTamano = (medida && ES_SOBRE.test(nombre)) || dicePeso(entero, formato);
+      return otroTamano ? libre : enlazado(c * (formato || 1));
+    }
     // "6 ajos" are cloves, a spoonful is no piece.
     const pieza = peso || (medida && !esCuchara(medida.nombre) ? medida.cant : basico && (medida?.cant ?? 1));
     return pieza ? enlazado(c * pieza) : libre;

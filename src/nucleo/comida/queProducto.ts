@@ -50,7 +50,7 @@ export const sinEnvase = (nombre: string): string =>
 
 /** What is made of something, or for it, is another thing: "pescado" is no stock, nor "pizza" a dough. */
 export const OTRA_COSA =
-  /^(?:aceite|bebida|caldo|crema|fideos|harina|laminas|leche|masa|menestra|pan|recambio|salsa|tortillas|tortitas|yogur) de /;
+  /^(?:aceite|bebida|caldo|crema|fideos|harina|laminas|leche|masa|menestra|pan|pipas|recambio|salsa|tortillas|tortitas|yogur) de /;
 /** "Pavo" is no cold cut, */
 const YA_HECHO = / (?:frit|ahumad|texturizad)[oa]s?(?![a-z])| en lonchas/;
 /** nor "garbanzos" cooked ones, unless they come in a jar. */
