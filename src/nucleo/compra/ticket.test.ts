@@ -122,6 +122,13 @@ describe('leerTicket', () => {
     expect(ticket.lineas).toHaveLength(lineas);
   });
 
+  it('keeps the total of a receipt that lacks a line', () => {
+    const ticket = leerTicket(
+      'PAN 1,00\nTOTAL SIN DESCUENTOS 3,20\nTOTAL 3,00\nTARJETA 3,00\nTOTAL BASE 2,70',
+    );
+    expect(ticket).toMatchObject({ total: 300, cuadra: false });
+  });
+
   it('reads to the end without a total, and gives no verdict', () => {
     expect(leerTicket('LECHE 1,00\nSUBTOTAL 1,00\nPAN 0,80')).toMatchObject({
       suma: 180,

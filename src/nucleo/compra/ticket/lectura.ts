@@ -50,7 +50,7 @@ const ES_CABECERA = /DESCRIPCION.*(?:P\.?\s*UNIT|IMP|TOTAL)/;
 const ES_BLOQUE_IVA =
   /BASE\s*IMPONIBLE|CUOTA|^(?:IVA(?![A-ZÑ0-9_])|IMP\.?\s+%|\d{1,2}\s*%(?!.*-\d)|[A-ZÑ]\s+IVA(?![A-ZÑ0-9_]))/;
 const ES_TOTAL =
-  /(?<![A-ZÑ]|SUB\W|AHORRO )(?:TOT(?:A[LI])?|SUMA|A PAGAR)(?![A-ZÑ]|\W+(?:DE )?(?:DESCUENTO|DTO|AHORR))/;
+  /(?<![A-ZÑ]|SUB\W|AHORRO )(?:TOT(?:A[LI])?|SUMA|A PAGAR)(?![A-ZÑ]|\W+(?:SIN |(?:DE )?(?:DESCUENTO|DTO|AHORR)))/;
 
 /** The days printed on a line, as far as such days exist. */
 const fechasDe = (linea: string): string[] =>
@@ -164,7 +164,9 @@ function leerCuenta(impresas: readonly string[]): Leido {
     const total = ES_TOTAL.test(limpio) ? aCents(importeDe(impresa)?.[0]) : null;
     if (total === null || total <= 0) continue;
     const leido = leerHasta(impresas.slice(desde, i), total);
-    if (!mejor || falla(leido) <= falla(mejor)) mejor = leido;
+    // "TOTAL BASE" below the total of a receipt that lacks a line.
+    const repite = mejor && !leido.cuadra && leido.lineas.length === mejor.lineas.length;
+    if (!mejor || (!repite && falla(leido) <= falla(mejor))) mejor = leido;
   }
   return mejor ?? leerHasta(impresas.slice(desde), null);
 }
