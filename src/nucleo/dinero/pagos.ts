@@ -45,7 +45,7 @@ const CENTIMOS = '(\\d{2})(?!\\d|[.,]\\d)';
 const ENTEROS = '(\\d{1,3}(?:[.\\s]\\d{3}){1,4}|\\d{1,3}(?:,\\d{3}){1,4}(?=\\.\\d\\d(?!\\d))|\\d+)';
 const NUMERO = `${ENTEROS}(?:[.,](\\d{1,2}))?(?![.,]?\\d)`;
 /** An amount never starts inside another number, a date or another currency. */
-const ANTES = '(?<!\\d|\\d[.,/]|(?!€)\\p{Sc}\\s?)';
+const ANTES = "(?<!\\d|\\d[.,/’']|(?!€)\\p{Sc}\\s?)";
 const DE_OTRA_COSA = `(?!\\s?(?:[%\\p{Sc}]|(?:h|kr|zł|Kč|Ft|lei|[A-Z]{3})(?!\\p{L})))`;
 /** With its currency on either side. What is taken off, or asked for each month, is an offer. */
 const EN_SU_MONEDA = [
@@ -98,9 +98,12 @@ const LLEVA_A_OTRO_IMPORTE = palabras(
     '(?:has|se ha) (?:añadido|ganado|ahorrado|guardado|superado|cambiado|traspasado)|hemos movido|' +
     'invertido|inversi[oó]n|acciones|del fondo|plan de pensiones|savings plan|este mes|resumen|extracto|' +
     'quieres|pide|solicita|requested|fracciona|aplazar?|en \\d+ (?:meses|plazos)|' +
-    'gana|earn|consigue|ll[eé]vate|invita|pr[eé]stamo|hasta|' +
+    'gana|earn|consigue|ll[eé]vate|invita|(?<!cuota de(?:l| tu| su) )pr[eé]stamo|hasta|' +
     'pr[oó]ximo (?:cargo|pago|recibo)|upcoming|previsto|podr[ií]as|recibir(?:[aá]s)?',
 );
+
+/** «Si no has sido tú, solicita su anulación»: many a payment ends so. */
+const SI_FUE_OTRO = /(?<!\p{L})si no (?:l[ao] )?(?:eres|ha|reconoce)(?:(?!\.\s).)*/giu;
 
 const FRONTERA = '(?<![\\p{L}\\p{N}])';
 const TRAS_EL_COMERCIO = [
@@ -137,7 +140,8 @@ export function interpretar(captura: Captura | null | undefined): PagoLeido | nu
   const dicho = soloLoPagado(texto.replace(/[^\S\n]/g, ' '));
   const antes = primerImporte(dicho)?.index;
   const importe = importeDe(texto);
-  if (antes === undefined || importe === null || NO_ES_PAGO(dicho) || esIngreso(dicho)) return null;
+  const loOcurrido = dicho.replace(SI_FUE_OTRO, '');
+  if (antes === undefined || importe === null || NO_ES_PAGO(loOcurrido) || esIngreso(loOcurrido)) return null;
   if (LLEVA_A_OTRO_IMPORTE(dicho.slice(0, antes))) return null;
   return {
     cents: centimos(-importe),
