@@ -126,7 +126,7 @@ function pasosPorLugar(orden: readonly Punto[], parada: number, usual = Number.P
     const dt = i && (b.t - orden[i - 1]!.t) / 1000;
     const parado = dt > parada;
     const nada = { metros: 0, seg: parado ? 0 : dt };
-    if (b.lat == null || (a && !parado && veces(a, b) > 3 && vuelve(a, i + 1))) return nada;
+    if (b.lat == null || a?.t === b.t || (a && !parado && veces(a, b) > 3 && vuelve(a, i + 1))) return nada;
     const antes = a;
     a = b;
     if (!antes || (parado && !(Math.abs(veces(antes, b) - 1) < 0.4))) return nada;
@@ -192,7 +192,7 @@ export function resumir(puntos: readonly Punto[]): Resumen | null {
     if (metros - desde.metros >= 1000) cierra();
   }
   cierra();
-  if (metros > IMPOSIBLE * ((orden.at(-1)!.t - primero.t) / 1000)) return null;
+  if (metros >= IMPOSIBLE * ((orden.at(-1)!.t - primero.t) / 1000)) return null;
   return {
     km: redondeoA(metros / 1000, 3),
     min: Math.round(seg / 60),
@@ -321,10 +321,12 @@ export function leerSalidas(texto: string, { nombreFichero = '' } = {}): SalidaL
       return salidaDePuntos(puntosTcx(pista), { deporte, dicho, nombre: nombreFichero }) ?? [];
     });
   if (!pareceGpx(texto)) return [];
+  // Read once: a file may hold thousands of tracks that tell neither.
+  const delFichero = { type: etiqueta(texto, 'type'), name: etiqueta(texto, 'name') };
   return salidasDePistas(
     enPistas(texto, /(?=<trk[\s>])/i).map(pista => {
       const cabecera = pista.slice(0, Math.max(0, pista.search(/<trkseg/i)));
-      const de = (nombre: string) => etiqueta(cabecera, nombre) ?? etiqueta(texto, nombre);
+      const de = (nombre: 'type' | 'name') => etiqueta(cabecera, nombre) ?? delFichero[nombre];
       const dicho = de('name');
       return { puntos: puntosGpx(pista), deporte: deporteDicho(de('type'), dicho), dicho };
     }),
