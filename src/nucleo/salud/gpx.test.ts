@@ -52,6 +52,14 @@ test.each<[string, number, number, (n: number) => Partial<G.Punto> | null]>([
   expect(G.resumir(puntos.flat())).toMatchObject({ km, seg });
 });
 
+test('sprints to and fro between long rests are no false places', () => {
+  const puntos = Array.from({ length: 601 }, (_, n) => {
+    const lejos = Math.max(0, 3 - Math.abs((n % 60) - 3));
+    return { t: T0 + n * 1000, lat: 41 + lejos * 7e-5, lon: 2.1 };
+  });
+  expect(G.resumir(puntos)?.km).toBe(0.467);
+});
+
 test('climb ignores noise', () => {
   const alturas = [100, 101, 101.5, 102, 101, 103];
   const puntos = alturas.map((ele, i) => ({ t: T0 + i * 1000, ele }));

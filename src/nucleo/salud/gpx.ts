@@ -102,6 +102,8 @@ export function metrosEntre(a: Pick<Punto, 'lat' | 'lon'>, b: Pick<Punto, 'lat' 
 const PARADA = 30;
 /** Metres a second that nobody keeps up: the places of such a file are wrong. */
 const IMPOSIBLE = 50;
+/** Metres a second that nobody runs. */
+const SPRINT = 12;
 /** Metres of climb below which it is noise. */
 const RUIDO = 2;
 
@@ -115,10 +117,10 @@ interface Paso {
  * counts.
  */
 function pasosPorLugar(orden: readonly Punto[], parada: number, usual = Number.POSITIVE_INFINITY): Paso[] {
-  const veces = (a: Punto, b: Punto) => (metrosEntre(a, b) * 1000) / (b.t - a.t) / usual;
+  const rapidez = (a: Punto, b: Punto) => (metrosEntre(a, b) * 1000) / (b.t - a.t);
   const vuelve = (a: Punto, desde: number) => {
     for (let i = desde; i < orden.length && orden[i]!.t - a.t <= PARADA * 1000; i++)
-      if (orden[i]!.lat != null && veces(a, orden[i]!) < 1.5) return true;
+      if (orden[i]!.lat != null && rapidez(a, orden[i]!) < 1.5 * usual) return true;
     return false;
   };
   let a: Punto | null = null;
@@ -126,10 +128,11 @@ function pasosPorLugar(orden: readonly Punto[], parada: number, usual = Number.P
     const dt = i && (b.t - orden[i - 1]!.t) / 1000;
     const parado = dt > parada;
     const nada = { metros: 0, seg: parado ? 0 : dt };
-    if (b.lat == null || a?.t === b.t || (a && !parado && veces(a, b) > 3 && vuelve(a, i + 1))) return nada;
+    if (b.lat == null || a?.t === b.t) return nada;
+    if (a && !parado && rapidez(a, b) > Math.max(SPRINT, 3 * usual) && vuelve(a, i + 1)) return nada;
     const antes = a;
     a = b;
-    if (!antes || (parado && !(Math.abs(veces(antes, b) - 1) < 0.4))) return nada;
+    if (!antes || (parado && !(Math.abs(rapidez(antes, b) / usual - 1) < 0.4))) return nada;
     return { metros: metrosEntre(antes, b), seg: dt };
   });
 }
