@@ -544,6 +544,18 @@ test.each([
     '2025-12-31',
     '2025-12-05',
   ],
+  [
+    'Período 10/03/2026\n(Almacén)\n– 22/03/2026\nAbono el 05/04/2026',
+    '2026-03-10',
+    '2026-03-22',
+    '2026-04-05',
+  ],
+  ['Período 01/03 - 31/03/2026', '2026-03-01', '2026-03-31', null],
+  ['Inicio 10/03/2026\nFin 22/03/2026', '2026-03-10', '2026-03-22', null],
+  ['Año: 2026\nMes: Marzo\nAbono 05/04/2026', '2026-03-01', '2026-03-31', '2026-04-05'],
+  ['Período 2026/03 Abono 05/04/2026', '2026-03-01', '2026-03-31', '2026-04-05'],
+  ['Mes 03/26 Abono 05/04/2026', '2026-03-01', '2026-03-31', '2026-04-05'],
+  ['Nómina de diciembre. Abono 05/01/2026', '2025-12-01', '2025-12-31', '2026-01-05'],
   ['01/04/26 a 30/04/26 (E.C. 13/04/26)', '2026-04-01', '2026-04-30', null],
   ['Alta 15/03/2026 Marzo 2026', '2026-03-01', '2026-03-31', null],
   ['Baja 15/03/2026 Madrid, 15 de marzo de 2026', '2026-03-01', '2026-03-31', '2026-03-15'],
@@ -562,6 +574,11 @@ test.each([
   const fin = a ?? pago;
   expect(periodoDe(texto)).toMatchObject({ de, a, pago, fecha: pago ?? a, mes: fin!.slice(0, 7) });
 });
+
+test('of a period that tells one day, that has the month, and not the day of payment', () =>
+  expect(periodoDe('Período 10/03/2026\nAbono 05/04/2026')).toMatchObject({
+    ...{ mes: '2026-03', de: null, a: null, pago: '2026-04-05' },
+  }));
 
 test.each([
   ['NOMINA ATRASOS 1,5%', '', 'atrasos'],

@@ -6,7 +6,7 @@ import { compactar } from './compacto';
 
 // A two-digit year may run into the next cell: four digits are a year only when they begin with 19 or 20.
 const ANIO = String.raw`(?:(?:19|20)\d{2}|\d{2})`;
-const FECHA = String.raw`\d{1,2}[/.\-]\d{1,2}[/.\-]${ANIO}`;
+const FECHA = `(?:${['/', '[.]', '-'].map(con => String.raw`\d{1,2}${con}\d{1,2}${con}${ANIO}`).join('|')})`;
 const NOMBRES = MESES.map(m => m.toUpperCase());
 const EN_OTRA_LENGUA = [
   'GENER FEBRER MARC ABRIL MAIG JUNY JULIOL AGOST SETEMBRE OCTUBRE NOVEMBRE DESEMBRE',
@@ -18,6 +18,12 @@ const numeroDe = (mes: string): string =>
   String(NOMBRES.findIndex(n => n.startsWith(mes.slice(0, 3))) + 1).padStart(2, '0');
 
 const ANIO_DELANTE = /((?:19|20)\d{2})([/.-])(0\d|1[0-2])\2([0-3]\d)(?!\2\d)/g;
+const DEL_MES = String.raw`(?:PERIODO|MES|MENSUALIDAD|NOMINA|EJERCICIO|ANO)[A-Z/]{0,15}:?\n?`;
+/** "2026/03", or "Año: 2026 Mes: marzo". */
+const ANIO_Y_MES = new RegExp(
+  String.raw`(${DEL_MES})((?:19|20)\d{2})(?:[/.\-]|\n?MES:?\n?|(?=\d\d(?![A-Z])))(0?[1-9]|1[0-2]|${NOMBRES.join('|')})(?![\d/.,\-])`,
+  'g',
+);
 /** The end of a period may go on in the next line. */
 const PARTIDO = new RegExp(String.raw`((?:AL?|-)\d{1,2})\n?(${MES})\n?(?=\d)`, 'g');
 /** Of a period, the first day may leave out the year. */
@@ -34,22 +40,31 @@ const enFechas = (texto: unknown): string =>
     .join('\n')
     .replace(/AO(?=\d{1,2}DE)/g, 'AL')
     .replace(MES_EN_OTRA, mes => NOMBRES[Math.max(...EN_OTRA_LENGUA.map(ms => ms.indexOf(mes)))]!)
+    .replace(ANIO_Y_MES, '$1$3/$2')
     .replace(PARTIDO, '$1$2')
     .replace(ANIO_DELANTE, '$4/$3/$1')
     .replace(DIA_ESCRITO, (_, dia, mes, anio) => [dia, numeroDe(mes), anio].filter(Boolean).join('/'));
 
-/** Two days, of which the first may leave out what the last one says. */
+const UNE = '(?:AL?|HASTA(?:EL)?|[/–-]|(?:F[.]|FECHA)?(?:DE)?FIN):?';
+/** A cell that goes on in the next line may have others, without a day, beside it. */
+const OTRA_LINEA = String.raw`(?:\n(?:(?!.*${FECHA}).{0,80}\n){0,3}?)?`;
+const ENTRE_DOS = `${OTRA_LINEA}${UNE}${OTRA_LINEA}`;
+/** Two days, of which the first may leave out what the last one says; and what joins them, or just stands between. */
 const TRAMO = new RegExp(
-  String.raw`(${FECHA}|(?<![\d/.\-])(?:0?1(?=[A\-])|\d{1,2}(?:/\d\d)?(?=AL|HASTA)))(\D{0,15}?)(?=(${FECHA}))`,
+  String.raw`(${FECHA}|(?<![\d/.\-])(?:0?1(?=[A\-])|\d{1,2}(?:/\d\d)?(?=AL|HASTA)|\d{1,2}/\d\d(?=[A–\-])))(?:(${ENTRE_DOS})|\D{0,15}?)(?=(${FECHA}))`,
   'g',
 );
-const ENTRE_DOS = /^\n?(?:AL?|HASTA(?:EL)?|[/–-])\n?$/;
 const MES_SUELTO = new RegExp(
-  String.raw`(${NOMBRES.join('|')}|(?<![A-Z])(?:${MES}))\n?(?:DEL?|[/\-]|ANO:?)?\n?(?:(20|19|2\.0)(\d\d)|(?<=[/\-])(\d\d)(?![\d.,]))`,
+  String.raw`(${NOMBRES.join('|')}|(?<![A-Z])(?:${MES}))\n?(?:DEL?|[/\-.,'’]|ANO:?)?\n?(?:(20|19|2\.0)(\d\d)|(?<=[/\-'’])(\d\d)(?![\d.,]))`,
 );
-const MES_EN_CIFRAS =
-  /(?:PERIODO|MES)[A-Z/]{0,15}:?(0?[1-9]|1[0-2])(?:[/.-]|\n?(?:ANO|EJERCICIO):?)((?:19|20)\d{2})/;
+const MES_EN_CIFRAS = new RegExp(
+  String.raw`${DEL_MES}(0?[1-9]|1[0-2])(?:[/.\-]|\n?(?:ANO|EJERCICIO):?\n?)((?:19|20)\d{2}|(?<=/)2\d(?![\d/.,\-]))`,
+);
 const PAGO = new RegExp(`FECHA(?:DE)?(?:PAGO|ABONO|COBRO):?(${FECHA})`);
+/** A month whose year only the day of payment tells. */
+const MES_SIN_ANIO = new RegExp(`${DEL_MES}(${NOMBRES.join('|')})`);
+/** Only its first or last day may be told. */
+const DIA_DEL_PERIODO = new RegExp(`(?:PERIODO[^\\d\\n]{0,20}|(?:NOMINA|PAGA)(?:AL?|DEL?)?:?)\\n?(${FECHA})`);
 const FECHAS = new RegExp(FECHA, 'g');
 const CONTRATADO = new RegExp(`(?:ANTIGUEDAD|ALTA|INGRESO|INICIO|CONTRATO|BAJA):?${FECHA}`, 'g');
 
@@ -87,13 +102,13 @@ function tramosDe(fechado: string): Tramo[] {
     const de = aISOFecha([...partes, ...ultimo!.split(/[/.-]/).slice(partes.length)].join('/'));
     const a = aISOFecha(ultimo);
     const entero = a && de === todoElMes(mesDeISO(a)).de && a === todoElMes(mesDeISO(a)).a;
-    return a && (entero || ENTRE_DOS.test(entre!)) ? [{ de, a }] : [];
+    return a && (entero || (entre && !(de && de > a))) ? [{ de, a }] : [];
   });
 }
 
 function mesDe(fechado: string): Tramo | null {
   const [, cifras, suAnio] = MES_EN_CIFRAS.exec(fechado) ?? [];
-  if (cifras) return todoElMes(`${suAnio}-${cifras.padStart(2, '0')}`);
+  if (cifras) return todoElMes(`${suAnio!.padStart(4, '20')}-${cifras.padStart(2, '0')}`);
   const [, nombre, siglo, anio, corto] = MES_SUELTO.exec(fechado) ?? [];
   return nombre ? todoElMes(`${siglo?.replace('.', '') ?? '20'}${anio ?? corto}-${numeroDe(nombre)}`) : null;
 }
@@ -105,6 +120,7 @@ export function periodoDe(texto: unknown): PeriodoNomina | null {
   const corto = tramos.find(t => !pasaDeUnMes(t));
   const mes = corto ? null : mesDe(fechado);
   const periodo = corto ?? mes ?? tramos[0];
+  const suDia = periodo ? null : aISOFecha(DIA_DEL_PERIODO.exec(fechado)?.[1]);
 
   // Without its label, the pay date is another date near the end of the period: the day one was hired is not.
   const sinEtiqueta = (): string | undefined => {
@@ -114,7 +130,7 @@ export function periodoDe(texto: unknown): PeriodoNomina | null {
     const fechas = (fechado.replace(CONTRATADO, '').match(FECHAS) ?? [])
       .map(aISOFecha)
       .filter((f): f is string => Boolean(f && f >= primera && f <= ultima))
-      .filter(f => mes || (f !== periodo?.de && f !== periodo?.a));
+      .filter(f => mes || ![periodo?.de, periodo?.a, suDia].includes(f));
     return periodo ? fechas[0] : fechas.sort(compara).at(-1);
   };
   const pago = aISOFecha(PAGO.exec(fechado)?.[1]) ?? sinEtiqueta() ?? null;
@@ -123,8 +139,15 @@ export function periodoDe(texto: unknown): PeriodoNomina | null {
     const { a } = periodo;
     return { mes: mesDeISO(a), fecha: pago ?? a, ...periodo, pago, origen: mes ? 'mes' : 'periodo' };
   }
+  if (suDia) return { mes: mesDeISO(suDia), fecha: pago ?? suDia, de: null, a: null, pago, origen: 'fecha' };
   if (!pago) return null;
   const [anio, numero] = pago.split('-');
+  const nombrado = MES_SIN_ANIO.exec(fechado)?.[1];
+  if (nombrado) {
+    const suNumero = numeroDe(nombrado);
+    const suMes = `${suNumero > numero! ? Number(anio) - 1 : anio}-${suNumero}`;
+    return { mes: suMes, fecha: pago, ...todoElMes(suMes), pago, origen: 'mes' };
+  }
   const enPalabras = new RegExp(`${NOMBRES[Number(numero) - 1]}(?:DE)?${anio}`).test(compactar(texto));
   const dias = enPalabras ? todoElMes(mesDeISO(pago)) : { de: null, a: null };
   return { mes: mesDeISO(pago), fecha: pago, ...dias, pago, origen: enPalabras ? 'mes' : 'fecha' };
