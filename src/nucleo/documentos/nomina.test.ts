@@ -250,6 +250,15 @@ describe('reading', () => {
         Líquido a percibir 513,92`)!.tipo,
     ).toBe('atrasos'));
 
+  test('half a year without contributions is an extra pay', () => {
+    const tipo = (resto: string) =>
+      leerNomina(`Recibo de salarios. 01/01/25 a 30/06/25 Salario base 1.200,00 IRPF 120,00 ${resto}`)!.tipo;
+    expect([
+      tipo('Total devengado 1.200,00 Total a deducir 120,00 Líquido a percibir 1.080,00'),
+      tipo('Desempleo 18,60 Total devengado 1.200,00 Total a deducir 138,60 Líquido a percibir 1.061,40'),
+    ]).toEqual(['extra', 'atrasos']);
+  });
+
   test('nor do arrears that say so in their only row', () => {
     const tipo = (otra: string, total: string) =>
       leerNomina(`Recibo de salarios. 01/03/26 a 31/03/26 Atrasos convenio 640,00 ${otra} IRPF 64,00

@@ -100,10 +100,10 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
   const periodo = periodoDe(suelto);
   const clase = claseDeNomina(suelto);
   const suTipo = tipoDeClase(clase, compacto);
-  const sonAtrasos =
-    (periodo && pasaDeUnMes(periodo)) ||
-    (ganado.length > 0 && ganado.every(l => l.nombre.includes('ATRASO')));
-  const tipo = clase ? suTipo : tipoPorCifras(suTipo, Boolean(sonAtrasos), Boolean(ss));
+  const sonAtrasos = ganado.length > 0 && ganado.every(l => l.nombre.includes('ATRASO'));
+  const cotiza = Boolean(ss) || (deducciones ? false : null);
+  const porCifras = sonAtrasos ? 'atrasos' : tipoPorCifras(suTipo, !!periodo && pasaDeUnMes(periodo), cotiza);
+  const tipo = clase ? suTipo : porCifras;
   const descuadre = descuadreDe({ brutoCents: bruto, deduccionesCents: retenido, netoCents: neto });
   const dudas = [
     neto === null && 'no encuentro el líquido a percibir',

@@ -32,7 +32,7 @@ const ATRASOS = /(?:NOMINA|SALARIOS|LIQUIDACION)[^A-Z0-9]{0,3}(?:DE)?(?:ATRASOS|
 
 /** Ordinary payslips print overtime and the extra pay's monthly share: neither makes an extra. */
 const EXTRA =
-  /(?<!(?:PRORR|PROPORC|PROP\.)[A-Z./()-]{0,20}|P\.?P\.?|HORA)(?:PAGAEXTRA(?!ORDINARIA)|EXTRAORDINARIA(?!S))(?![^0-9A-Z]{0,2}(?:PRORR|P\.?P))/;
+  /(?<!(?:PRORR|PROPORC|PROP\.)[A-Z./()-]{0,20}|P\.?P\.?|HORA)(?:PAGA(?:EXTRA(?!ORDINARIA)|(?:DE)?(?:VERANO|NAVIDAD))|EXTRAORDINARIA(?!S))(?![^0-9A-Z]{0,2}(?:PRORR|P\.?P))/;
 
 export function tipoDeClase(clase: string | null | undefined, compacto = ''): TipoNomina {
   const declarado = clase && TIPOS.find(([patron]) => patron.test(clase.toUpperCase()));
@@ -41,8 +41,13 @@ export function tipoDeClase(clase: string | null | undefined, compacto = ''): Ti
   return EXTRA.test(compacto) && !compacto.includes('NOMINAORDINARIA') ? 'extra' : 'ordinaria';
 }
 
-/** Arrears would take the place of their last month's payslip; and an extra pay has no contributions. */
-export function tipoPorCifras(tipo: TipoNomina, sonAtrasos: boolean, cotiza: boolean): TipoNomina {
-  if (tipo === 'ordinaria' && sonAtrasos) return 'atrasos';
-  return tipo === 'extra' && cotiza ? 'ordinaria' : tipo;
+/**
+ * An extra pay has no contributions (`cotiza` is null while that is not known). Other pay for more than a month is
+ * arrears, which would take the place of its last month's payslip.
+ */
+export function tipoPorCifras(tipo: TipoNomina, pasaDeUnMes: boolean, cotiza: boolean | null): TipoNomina {
+  if (tipo === 'atrasos') return tipo;
+  if (cotiza === false && pasaDeUnMes) return 'extra';
+  const suyo = cotiza ? 'ordinaria' : tipo;
+  return suyo === 'ordinaria' && pasaDeUnMes ? 'atrasos' : suyo;
 }
