@@ -376,6 +376,11 @@ describe('reading', () => {
     ['Líquido a percibir. IRPF', true],
     ['Líquido a percibir. IRPF. Saldo final', false],
     ['Factura 3. IVA 21 %. IRPF 15 %. Líquido a percibir', false],
+    [
+      `Recibo de salarios. Total devengado 1.200,00 Total deducciones 120,00 ${'05/03 Turno 8,00 '.repeat(9)}`,
+      true,
+    ],
+    [`Sueldo. IRPF ${'05/03 Turno 8,00 '.repeat(9)}`, false],
     ['Neto a percibir. IRPF', true],
     ['Rebut de nòmina. IRPF', true],
     ['Denominación. IRPF', false],

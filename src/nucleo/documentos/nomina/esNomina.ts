@@ -1,6 +1,6 @@
 import { compactar, conCortes } from './compacto';
 import { filasDe, MES } from './filas';
-import { A_PAGAR } from './totales';
+import { A_PAGAR, rotuladosDe } from './totales';
 
 /** What a payslip says of itself and of its totals, in the compact text. */
 const SUYAS = [
@@ -23,13 +23,15 @@ const DE_BROKER = /\bISIN\b/i;
 /** Who works for himself has IRPF withheld on his invoices, whatever he calls them. */
 const DE_FACTURA = /\bI\.?V\.?A(?![a-z])/i;
 
-const CON_DIA = new RegExp(`\\d[/.-]\\d\\d|\\d(?:DE)?(?:${MES})`);
+const CON_DIA = new RegExp(`\\d[/.-]\\d\\d(?!\\d\\d)|\\d(?:DE)?(?:${MES})`);
 
 /**
  * What goes through an account has its day before each amount, and a balance that it leaves, as the gross does a net.
+ * It has no total of what was earned, nor one of what is deducted: below both, a payslip may list shifts or journeys.
  */
 function sonMovimientos(texto: string): boolean {
   const filas = filasDe(conCortes(texto));
+  if (rotuladosDe(filas).every(Boolean)) return false;
   const conDia = filas.filter(f => CON_DIA.test(f.etiqueta)).length;
   return conDia > 2 && conDia * 4 > filas.flatMap(f => f.numeros).length;
 }

@@ -8,8 +8,8 @@ import { type Etiquetada, etiquetadas, type Fila } from './filas';
 export const A_PAGAR = 'A(?:PERCIBIR|PERCEBRE|PAGAR|COBRAR)';
 const NETO = new RegExp(`(?:LIQUIDO?|NETO)?(?:TOTAL)?${A_PAGAR}|IMPORTEDEPAGO|LIQUIDO?(?!A)|NETO`, 'g');
 const BRUTO =
-  /TOTALDEVENGADO|TOTALDEVENGOS|TOTALMERITAT|SALARIOBRUTO(?!ANUAL)|BRUTOTOTAL|TOTAL(?:BRUTO|INTEGRO)/g;
-const DEDUCIDO = /TOTALDEDUCCIONE?S|TOTALADEDUC?IR|TOTALDESCUENTOS/g;
+  /TOTALDEVENGADO|TOTALDEVENGOS|TOTALMERITAT|SALARIOBRUTO(?!ANUAL)|BRUTOTOTAL|TOTAL(?:BRUTO|INTEGRO|HABERES)/g;
+const DEDUCIDO = /TOTALDEDUCCIONE?S|TOTALADEDUC?IR|TOTAL(?:RETENCIONESY)?DESCUENTOS/g;
 // These two head the columns too: then more words follow.
 const RETRIBUCIONES = /RETRIBUCIONES(?![.A-Z])/g;
 const DEDUCCIONES = /DEDUCCIONES(?![.A-Z])/g;
@@ -27,7 +27,7 @@ export const resta = (bruto: Centimos | null, menos: Centimos | null): Centimos 
   bruto !== null && menos !== null && bruto >= menos ? centimos(bruto - menos) : null;
 
 interface Balance {
-  /** The gross and what is deducted, side by side, by the net that they leave. */
+  /** The gross and what is deducted, side by side or by their names, by the net that they leave. */
   juntos: ReadonlyMap<Centimos | null, Totales>;
   /** The same for any net, when the rows deducted add up to it; better when that is printed, too. */
   sumados: (neto: Centimos, comoSea?: boolean) => Totales | undefined;
@@ -43,7 +43,7 @@ function balanceDe(filas: readonly Fila[]): Balance {
   // Of several gross amounts, the largest has all rows.
   const brutos = [...new Set(impresos)].sort((a, b) => b - a);
   return {
-    juntos: new Map(pares.map(par => [resta(...par), par])),
+    juntos: new Map([rotuladosDe(filas), ...pares].map(par => [resta(...par), par])),
     sumados: (neto, comoSea) =>
       brutos
         .filter(bruto => bruto > neto && bruto < neto * 2)
