@@ -291,6 +291,26 @@ describe('reading', () => {
     expect(leida).toMatchObject({ netoCents: 113750, brutoCents: 125000, irpfCents: 11250 });
   });
 
+  test.each([
+    'Acumulado del ejercicio: Total devengado 9.250,00 Total deducciones 832,50 Líquido 8.417,50',
+    'Acumulado:   Base 9.250,00   Retención 32,50',
+    'Retenciones 9.250,00   % IRPF 15,10',
+  ])('the tax of a month is none of %j', linea =>
+    expect(
+      leerNomina(`Recibo de salarios. Sueldo 1250,00\n${linea}\nDesempleo 18,75 Total devengado 1250,00
+        Total deducciones 18,75 Líquido a percibir 1231,25`),
+    ).toMatchObject({ netoCents: 123125, brutoCents: 125000, irpfCents: null, ssCents: 1875 }),
+  );
+
+  test('where some of what was earned has no code, no half of it is listed', () => {
+    const codigos = (plus: string) =>
+      leerNomina(`Recibo de salarios. 01 SUELDO 1.000,00 ${plus} 200,00 70 IRPF 120,00
+        Total devengado 1.200,00 Total a deducir 120,00 Líquido a percibir 1.080,00`)!.conceptos.map(
+        c => c.codigo,
+      );
+    expect([codigos('02 PLUS'), codigos('Plus')]).toEqual([['01', '02', '70'], ['70']]);
+  });
+
   test.each(['31/03/2026', '31 de marzo de 2026'])('the year of %s is no code for the row below', fecha =>
     expect(
       leerNomina(`Recibo de salarios. Del 1 al ${fecha}\nSalario base 1.200,00 Plus 50,00 IRPF 125,00

@@ -33,13 +33,17 @@ export function sitiosDe(texto: string): { columnas: number[]; lineas: number[] 
 
 const marcado = (blancos: string): string => `|${blancos.replace(/^[^\S\n]/, '')}`;
 
+/** What the year has come to, up to the end of its line: what is to be paid, or a day, may stand beside it. */
+const ACUMULADO = /(?:acumulad|\bYTD\b).*?(?=(?:l[ií]quido?|neto|total) ?(?:total ?)?a ?p|\d[/-]\d|$)/gim;
+
 /**
- * The text without the dots that lead to an amount, and with a mark where, without its blanks, other digits would run
- * into one (30 days and 1.353,60 € are no 301.353,60 €) or a year be the code of the first row. Some write the
- * thousands apart, with a blank that does not break.
+ * The text without what the year has come to, nor the dots that lead to an amount, and with a mark where, without its
+ * blanks, other digits would run into one (30 days and 1.353,60 € are no 301.353,60 €) or a year be the code of the
+ * first row. Some write the thousands apart, with a blank that does not break.
  */
 export const conCortes = (texto: string): string =>
   texto
+    .replace(ACUMULADO, acumulado => ' '.repeat(acumulado.length))
     .replace(/(?:[._…·][^\S\n]*){4,}/g, puntos => ' '.repeat(puntos.length))
     .replace(/(?<=\d,?)(?![\u00a0\u202f]\d{3},)\s+(?=\d)|(?<=\p{L}) {2,}(?=\d)/gu, marcado)
     .replace(/(?<=(?:de |[/.-])(?:19|20)\d\d|[/.-]\d\d[/.-]\d\d)\s+(?=\p{L})/giu, marcado);
@@ -54,8 +58,9 @@ export interface Importe {
 
 export const valorDe = (importe: string): Centimos => centimos(Math.abs(aCentsTxt(importe) ?? 0));
 
-/** Whether the document writes its thousands with a point. */
-export const llevaPuntos = (compacto: string): boolean => /\d\.\d{3},\d{2}/.test(compacto);
+/** Whether the document writes its thousands with a point, as a rule: one amount may come from another program. */
+export const llevaPuntos = (compacto: string): boolean =>
+  (compacto.match(/\d\.\d{3},\d{2}/g) ?? []).length > (compacto.match(/(?<![\d.])\d{4},\d{2}/g) ?? []).length;
 
 /**
  * The amounts of a compact text. Two decimals end one, so two written back to back come apart. Digits in front
@@ -113,19 +118,19 @@ export function legible(compacto: string): string {
 }
 
 /**
- * The first one that matches the compact name decides. "Retenciones" may head them all, and a court may withhold too:
- * alone it is the tax.
+ * The first one that matches the compact name decides. "Retenciones" heads them all, and a court may withhold too:
+ * alone "retención" is the tax.
  */
 const CLASE: [ClaseConcepto, RegExp][] = [
-  ['irpf', /I\.?R\.?P\.?F|PERSON?ASFISICAS/],
+  ['irpf', /I\.?R\.?P\.?F|PERSON?ASFISICAS|IMPUESTO/],
   ['mutualidad', /M\.?U\.?F\.?A\.?C\.?E|MUGEJU|ISFAS|MUTUALIDAD/],
   [
     'ss',
-    /R\.?G\.?S\.?S|SEG(?:URIDAD|\.)?SOC|S\.S\.|(?<![A-Z])SS|OBRERA|CONTINGENCI[AE]S|CONT\.?COM|(?<!\w\.)C\.C\.(?!C)|COMUNES|DESEMPLEO|FORM(?:ACION)?\.?PROF|MECANISMO(?:DE)?EQUIDAD|SOLIDARIDAD|CUOT\.?SOLIDAR|COTIZACION|DERECHOSPASIVOS|M\.?E\.?I\.?(?!\w)|(?<!\w)F\.?P\.?(?!\w)/,
+    /R\.?G\.?S\.?S|SEG(?:URIDAD|\.)?SOC|S\.S\.|(?<![A-Z])SS|OBRERA|CONTINGENCI[AE]S|CONT\.?COM|(?<!\w\.)C\.C\.(?!C)|(?<![A-Z])CC(?![A-Z])|COMUNES|DESEMPLEO|FORM(?:ACION)?\.?PROF|EQUIDAD|SOLIDARIDAD|CUOT\.?SOLIDAR|COTIZACION|DERECHOSPASIVOS|M\.?E\.?I\.?(?!\w)|(?<!\w)F\.?P\.?(?!\w)/,
   ],
   ['otra', /ANTICIPO|EMBARGO|JUDICIAL|CUOTA|PRESTAMO|SEGURO/],
-  ['irpf', /RETENCION/],
-  ['otra', /APORTACION|DEDUCCION|DESCUENTO|DTO\./],
+  ['irpf', /RETENCION(?!ES$)/],
+  ['otra', /APORTACION|RETENCION|DEDUCCION|DESCUENTO|DTO\./],
 ];
 
 export const claseDe = (nombre: string): ClaseConcepto =>

@@ -3,7 +3,7 @@
 
 import { suma } from '../../dinero/finanzas/importes';
 import { type Centimos, type ClaseConcepto, centimos } from '../../tipos/dinero';
-import { type CodigoYNombre, claseDe } from './compacto';
+import { type CodigoYNombre, claseDe, codigoYNombre } from './compacto';
 import { conceptoEn, type Fila, NOMBRE_MAXIMO, type Numero } from './filas';
 
 /** How near its amount the tax is named. */
@@ -29,9 +29,10 @@ function lineaDe({ nombre: suyo, numeros: escritos }: Fila, bruto: Centimos | nu
   const escrita = suyo.replace(/(?:\|[\d.,%]*)+$/, '').replace(/^.*\|/, '');
   const concepto = conceptoEn(escrita);
   if (concepto) return [{ ...concepto, clase: claseDe(concepto.nombre), numeros, importe: null }];
-  if (/^[^A-Z]*BASE|TOTAL(?!ES)[^\d,]*$|ACUMULAD/.test(escrita)) return [];
+  if (/^[^A-Z]*BASE|TOTAL(?!ES)[^\d,]*$/.test(escrita)) return [];
   const nombre = escrita.slice(-NOMBRE_MAXIMO);
-  return [{ codigo: '', entero: '', nombre, clase: claseDe(nombre), numeros, importe: null }];
+  const entero = codigoYNombre(escrita)?.entero ?? '';
+  return [{ codigo: '', entero, nombre, clase: claseDe(nombre), numeros, importe: null }];
 }
 
 const esGanancia = (l: Linea): boolean => l.clase === 'retribucion';
@@ -104,18 +105,23 @@ function tramoQueSuma(
 /** The very total may be a row, too. */
 const algunaResta = (tramo: Linea[]): boolean => tramo.some(l => !esGanancia(l) && l.clase !== 'otra');
 
-/** Deductions stand side by side with what was earned, or below it: then words that say nothing are among them. */
-const deduccionesDe = (lineas: readonly Linea[], deducido: Centimos): Linea[] | undefined =>
-  tramoQueSuma(
-    lineas.filter(l => !esGanancia(l)),
-    deducido,
-    algunaResta,
-  ) ?? tramoQueSuma(lineas, deducido, algunaResta);
+/**
+ * Deductions stand side by side with what was earned, from which their names or rates tell them; or below it: then
+ * words that say nothing are among them.
+ */
+function deduccionesDe(lineas: readonly Linea[], deducido: Centimos): Linea[] | undefined {
+  const porNombre = lineas.filter(l => !esGanancia(l));
+  const porTasa = lineas.filter(l => !esGanancia(l) || l.numeros.some(n => n.tasa));
+  return [porNombre, porTasa, lineas].map(ls => tramoQueSuma(ls, deducido, algunaResta)).find(Boolean);
+}
 
 /** A page may be printed twice. */
 const sinRepetir = (lineas: readonly Linea[]): Linea[] => [
   ...new Map(lineas.map(l => [[l.codigo, l.nombre, ...l.numeros.map(n => n.texto)].join('|'), l])).values(),
 ];
+
+/** Where some have no code, nobody is told half. */
+const siTodasTienenCodigo = (lineas: Linea[]): Linea[] => (lineas.every(l => l.entero) ? lineas : []);
 
 /** Codes of one length have nothing of another cell in front. */
 const conSuCodigo = (lineas: Linea[]): Linea[] =>
@@ -180,11 +186,10 @@ export function desglose(
     .filter(tramo => tramo !== undefined);
   // The very total may be a row, too.
   const ganado = ganados.find(ls => ls.some(l => l.codigo)) ?? ganados[0] ?? [];
-  // When some of it may be missing, nobody is told half.
   const suyas = [
-    ...(bruto === null ? noRestadas(leidas(segura)).filter(esGanancia) : ganado),
+    ...(bruto === null ? noRestadas(leidas(segura)).filter(esGanancia) : siTodasTienenCodigo(ganado)),
     ...noRestadas(leidas(segura)).filter(l => !esGanancia(l)),
-    ...(deducciones ?? []),
+    ...siTodasTienenCodigo(deducciones ?? []),
   ].filter(l => l.codigo);
   return {
     conceptos: conSuCodigo(suyas).sort((a, b) => a.numeros[0]!.hasta - b.numeros[0]!.hasta),

@@ -20,7 +20,7 @@ export interface Numero {
   hasta: number;
   /** Where its line has its end. */
   columna: number;
-  /** Printed with its percent sign. */
+  /** Printed as a percentage. */
   tasa: boolean;
   /** Printed with a minus: beside others without one, it gives back. */
   menos: boolean;
@@ -36,7 +36,10 @@ export interface Fila {
 }
 
 /** What may stand between two numbers of one row. */
-const MISMA_FILA = /^(?:[^A-Z]*|[\d/.,\-A-Z]{0,3}|€?EUR(?:OS)?|S(?:\/|OBRE)(?:BASE)?)$/;
+const MISMA_FILA = /^(?:[^A-Z]*|[\d/.,\-A-Z]{0,3}|€?EUR(?:OS)?|S(?:\/|OBRE)(?:BASE)?|\(BASE)$/;
+
+/** "% IRPF 15,10": a rate may be named before it, too. */
+const ROTULO_DE_TASA = /(?<!\d)(?:%|TIPO)(?:DE)?(?:RETENCION)?I\.?R\.?P\.?F\.?:?$/;
 
 /** "1,250.00" is no amount that we know, nor is then what stands around it. */
 const A_LA_INGLESA = /\d,\d{3}\.\d\d(?!\d)/;
@@ -53,13 +56,14 @@ export function filasDe(texto: string): Fila[] {
   for (const { texto, desde, hasta } of importesDe(compacto, llevaPuntos(compacto)).slice(0, NUMEROS)) {
     const escrita = compacto.slice(fin, desde).replace(/\|$/, '');
     const etiqueta = escrita.replace(/-$/, '');
-    const signo = signoDeTasa(compacto.slice(hasta, hasta + 3));
+    const puedeSerTasa = texto.length < 7;
+    const signo = puedeSerTasa ? signoDeTasa(compacto.slice(hasta, hasta + 3)) : '';
     const numero = {
       texto,
       cents: valorDe(texto),
       hasta,
       columna: columnas[hasta - 1]!,
-      tasa: signo !== '',
+      tasa: signo !== '' || (puedeSerTasa && ROTULO_DE_TASA.test(etiqueta)),
       menos: etiqueta !== escrita || /^-(?!-|\d[\d.]*,)/.test(compacto.slice(hasta, hasta + 12)),
     };
     // "MEI" is as short as a unit.
@@ -80,9 +84,9 @@ export function filasDe(texto: string): Fila[] {
 }
 
 export const MES = MESES.map(m => m.slice(0, 3).toUpperCase()).join('|');
-/** Totals, headings, days and what the year has come to are no concepts. */
+/** Totals, headings and days are no concepts. */
 const NO_CONCEPTO = new RegExp(
-  `^(?:RETRIBUCIONES|DEDUCCIONES|DEVENGOS|TOTAL|LIQUIDO|IMPORTE|BASE|TIPO|DATOS|PAG|REFERENCIA|EUROS|CODIGO|CONCEPTO|CUANTIA|CANTIDAD|UNIDADES|DIAS?$|(?:DE)?(?:${MES})[A-Z]{0,7}\\d)|ACUMULAD`,
+  `^(?:RETRIBUCIONES|DEDUCCIONES|DEVENGOS|TOTAL|LIQUIDO|IMPORTE|BASE|TIPO|DATOS|PAG|REFERENCIA|EUROS|CODIGO|CONCEPTO|CUANTIA|CANTIDAD|UNIDADES|DIAS?$|(?:DE)?(?:${MES})[A-Z]{0,7}\\d)`,
 );
 export const NOMBRE_MAXIMO = 45;
 

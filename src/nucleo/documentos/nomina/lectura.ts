@@ -17,7 +17,7 @@ const TASA_IRPF =
   /(?:I\.?R\.?P\.?F\.?|PERSON?ASFISICAS)[^A-Z]{0,30}?(?<!\d|\d[.,])(\d{1,2})(?:[.,](\d{1,2}))?%/;
 // Not as a heading above the contributions: the first of them is not their sum.
 const COTIZADO =
-  /(?<!BASEDE)(?:TOTALAPORTACIONE?S|(?:TOTAL)?(?:APORTACION|COTIZACION)(?:ES)?(?:DEL)?(?:TRABAJADOR|ALASEGURIDADSOCIAL)|SEGURIDADSOCIALTRABAJADOR|TOTALDEDUCCIONESS\.?S)(?!\W*CONTINGENCIAS)/g;
+  /(?<!BASEDE)(?:TOTALAPORTACIONE?S|(?:TOTAL)?(?:APORTACION|COTIZACION)(?:ES)?(?:DEL)?(?:TRABAJADOR|ALASEGURIDADSOCIAL)|SEGURIDADSOCIALTRABAJADOR|TOTALDEDUCCIONESS\.?S)(?!\W*(?:CONTINGENCIAS|EMPRESA))/g;
 const PUESTO = 'Puesto ?de ?trabajo|Categor[ií]a';
 
 const aConcepto = ({ codigo, nombre, clase, importe }: Linea): ConceptoNomina[] =>
@@ -86,10 +86,17 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
   const retenido = deducido ?? sumaDe(lineas, 'irpf', 'ss', 'mutualidad', 'otra') ?? resta(bruto, neto);
 
   const lineaIrpf = lineas.find(c => c.clase === 'irpf') ?? irpfSuelto;
-  const irpf = sumaDe(lineas, 'irpf') ?? irpfSuelto?.importe?.cents ?? null;
+  // Unless the rows make up the total, what exceeds it is no part of it.
+  const parte = (sumado: Centimos | null, suelto: Centimos | null, maximo = retenido): Centimos | null => {
+    if (deducciones && sumado !== null) return sumado;
+    const cents = sumado ?? suelto;
+    return cents !== null && maximo !== null && cents > maximo ? null : cents;
+  };
+  const irpfAparte = irpfSuelto?.importe?.cents ?? null;
+  const irpf = parte(sumaDe(lineas, 'irpf'), irpfAparte, deducciones ? centimos(0) : retenido);
   // Of several rows some may be missing, when they do not make up the total.
   const enteras = deducciones || deducido === null ? lineas : [];
-  const ss = sumaDe(enteras, 'ss') ?? importeTras(filas, COTIZADO);
+  const ss = parte(sumaDe(enteras, 'ss'), importeTras(filas, COTIZADO));
   const mutualidad = sumaDe(lineas, 'mutualidad');
   const otros = lineaIrpf?.numeros.filter(n => n !== lineaIrpf.importe) ?? [];
   const tasa =
