@@ -250,6 +250,17 @@ describe('reading', () => {
         Líquido a percibir 513,92`)!.tipo,
     ).toBe('atrasos'));
 
+  test.each([
+    ['Extra de Navidad', '', 'extra'],
+    ['Diferencias de convenio', 'Desempleo 18,60', 'atrasos'],
+    ['Paga extra', 'Desempleo 18,60', 'ordinaria'],
+  ])('nothing earned but "%s", with "%s" withheld: %s', (fila, cotizado, tipo) =>
+    expect(
+      leerNomina(`Recibo de salarios de junio de 2025. ${fila} 1.200,00 IRPF 120,00 ${cotizado}
+        Total devengado 1.200,00 Total a deducir ${cotizado ? '138,60' : '120,00'}`)!.tipo,
+    ).toBe(tipo),
+  );
+
   test('half a year without contributions is an extra pay', () => {
     const tipo = (resto: string) =>
       leerNomina(`Recibo de salarios. 01/01/25 a 30/06/25 Salario base 1.200,00 IRPF 120,00 ${resto}`)!.tipo;
@@ -621,6 +632,8 @@ test.each([
   ['NOMINA ORDINARIA', 'PAGA EXTRA', 'ordinaria'],
   [null, '02 PAGA EXTRA 300,00', 'extra'],
   [null, 'Nómina complementaria de abril', 'atrasos'],
+  [null, 'Tipo de nómina: Extra. SOL, S.L.', 'extra'],
+  [null, 'Recibo de atrasos', 'atrasos'],
   [null, 'Recibo de salarios. 01 SALARIO 900,00 02 ATRASOS CONVENIO 20,00', 'ordinaria'],
   [null, 'PAGA EXTRAORDINARIA DE JUNIO', 'extra'],
   [null, 'PAGA EXTRA. NOMINA ORDINARIA', 'ordinaria'],

@@ -64,7 +64,7 @@ export function rotuladoEn(hoja: Hoja, rotulo: string, { conDosPuntos = false } 
 const ROTULO_EMPRESA =
   'Ministerio/Organismo|Empresa(?! ?(?:de|usuaria|cliente)\\b)|Raz[oó]n ?social|Empleador(?:/a)?';
 const ORGANISMO =
-  /^(?:Ayuntamiento|Gobierno|Junta|Generalitat|Xunta|Diputaci[oó]n|Consejer[ií]a|Ministerio|Agencia Estatal|Universidad|Instituto Nacional|Direcci[oó]n General|Comunidad de Propietarios|Ajuntament|Universitat|Servicio(?= P[uú]blico|.* Salud)) [^:]{3,70}$/i;
+  /^(?:Ayuntamiento|Gobierno|Junta|Generalitat|Xunta|Diputaci[oó]n|Consejer[ií]a|Ministerio|Agencia Estatal|Universidad|Instituto Nacional|Direcci[oó]n General|Comunidad de Propietarios|Ajuntament|Universitat|Serv(?:icio|izo|ei)(?= P[uú]blico|.* Sa(?:lud|[uú]de|lut))) [^:]{3,70}$/i;
 /** An address may follow. */
 const SOCIEDAD =
   /^[^:]{3,70}?[ ,](?:S\.? ?(?:[LAC]\.?(?:[LPU]\.?)?|A\.?T\.?|C(?:oop|OOP)\.?)|C\.?B\.?)(?![^ ,])/;

@@ -10,7 +10,7 @@ import { esNomina } from './esNomina';
 import { filasDe } from './filas';
 import { empresaDe, hojaDe, rotuladoEn } from './hoja';
 import { pasaDeUnMes, periodoDe } from './periodo';
-import { claseDeNomina, tipoDeClase, tipoPorCifras } from './tipo';
+import { claseDeNomina, tipoDeClase, tipoDeFilas, tipoPorCifras } from './tipo';
 import { cuentasDe, importeTras, liquidosDe, resta, rotuladosDe } from './totales';
 
 const TASA_IRPF =
@@ -107,10 +107,9 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
   const periodo = periodoDe(suelto);
   const clase = claseDeNomina(suelto);
   const suTipo = tipoDeClase(clase, compacto);
-  const sonAtrasos = ganado.length > 0 && ganado.every(l => l.nombre.includes('ATRASO'));
   const cotiza = Boolean(ss) || (deducciones ? false : null);
-  const porCifras = sonAtrasos ? 'atrasos' : tipoPorCifras(suTipo, !!periodo && pasaDeUnMes(periodo), cotiza);
-  const tipo = clase ? suTipo : porCifras;
+  const deFilas = tipoDeFilas(ganado.map(l => l.nombre)) ?? suTipo;
+  const tipo = clase ? suTipo : tipoPorCifras(deFilas, !!periodo && pasaDeUnMes(periodo), cotiza);
   const descuadre = descuadreDe({ brutoCents: bruto, deduccionesCents: retenido, netoCents: neto });
   const dudas = [
     neto === null && 'no encuentro el líquido a percibir',

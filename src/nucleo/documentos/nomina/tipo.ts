@@ -27,12 +27,14 @@ const TIPOS: [RegExp, TipoNomina][] = [
   [/ORDINARIA/, 'ordinaria'],
 ];
 
-/** As its title: an ordinary payslip may have them as a row. */
-const ATRASOS = /(?:NOMINA|SALARIOS|LIQUIDACION)[^A-Z0-9]{0,3}(?:DE)?(?:ATRASOS|COMPLEMENTARIA)/;
+/** In its title: an ordinary payslip may have them as a row. */
+const TITULO = '(?:NOMINA|SALARIOS|LIQUIDACION|RECIBO|PAGA|TIPO|CLASE)[^A-Z0-9]{0,3}(?:DE)?';
+const ATRASOS = new RegExp(`${TITULO}(?:ATRASOS|COMPLEMENTARIA)`);
 
 /** Ordinary payslips print overtime and the extra pay's monthly share: neither makes an extra. */
-const EXTRA =
-  /(?<!(?:PRORR|PROPORC|PROP\.)[A-Z./()-]{0,20}|P\.?P\.?|HORA)(?:PAGA(?:EXTRA(?!ORDINARIA)|(?:DE)?(?:VERANO|NAVIDAD))|EXTRAORDINARIA(?!S))(?![^0-9A-Z]{0,2}(?:PRORR|P\.?P))/;
+const EXTRA = new RegExp(
+  String.raw`(?<!(?:PRORR|PROPORC|PROP\.)[A-Z./()-]{0,20}|P\.?P\.?|HORA)(?:${TITULO}EXTRA(?:ORDINARIA|(?!ORDINARIA))|EXTRAORDINARIA(?!S))(?![^0-9A-Z]{0,2}(?:PRORR|P\.?P))`,
+);
 
 export function tipoDeClase(clase: string | null | undefined, compacto = ''): TipoNomina {
   const declarado = clase && TIPOS.find(([patron]) => patron.test(clase.toUpperCase()));
@@ -40,6 +42,15 @@ export function tipoDeClase(clase: string | null | undefined, compacto = ''): Ti
   if (ATRASOS.test(compacto)) return 'atrasos';
   return EXTRA.test(compacto) && !compacto.includes('NOMINAORDINARIA') ? 'extra' : 'ordinaria';
 }
+
+const TIPOS_DE_FILA: [RegExp, TipoNomina][] = [
+  [/ATRASO|DIFERENCIA|REGULARIZA/, 'atrasos'],
+  [/PAGA|EXTRA(?!S)|GRATIFICACION/, 'extra'],
+];
+
+/** What all rows of what was earned say. */
+export const tipoDeFilas = (nombres: readonly string[]): TipoNomina | undefined =>
+  TIPOS_DE_FILA.find(([patron]) => nombres.length && nombres.every(n => patron.test(n)))?.[1];
 
 /**
  * An extra pay has no contributions (`cotiza` is null while that is not known). Other pay for more than a month is
