@@ -31,7 +31,7 @@ const CERCA = 6;
 
 /** The next label, or a tax number, may come glued to it. */
 const SIGUE =
-  /(?:(?:\p{Lu}\p{Ll}+(?:\/a)?|[CN]IF):|(?:^|[ ,]+)(?:[CN]\.?I\.?F|D\.?N\.?I|N\.?I\.?E)\.?(?: |:|$)).*/u;
+  /(?:(?:\p{Lu}\p{Ll}+(?:\/a)?|[CN]IF):|(?:^|[ ,]+)(?:con )?(?:[CN]\.?I\.?F|D\.?N\.?I|N\.?I\.?E)\.?(?: |:|$)).*/u;
 
 function nombreEn(escrito: string | undefined): string | null {
   const nombre = (escrito ?? '')
@@ -42,6 +42,9 @@ function nombreEn(escrito: string | undefined): string | null {
   return loEs ? nombre.slice(0, 80) : null;
 }
 
+/** What stands beside an amount is no name: "Empresa: Desempleo 5,50 %" is what it pays in. */
+const IMPORTE = /^[\d.]*\d,\d\d(?: ?€)?$/;
+
 /** The first text that a label names: behind it, in the next cell, or under a line of nothing but headings. */
 export function rotuladoEn(hoja: Hoja, rotulo: string, { conDosPuntos = false } = {}): string | null {
   // It may stand in two languages.
@@ -49,7 +52,8 @@ export function rotuladoEn(hoja: Hoja, rotulo: string, { conDosPuntos = false } 
     `^(?:[^:]{1,30}/ ?)?(?:${rotulo})(?:\\s*:${conDosPuntos ? '' : '|(?!\\S)'})\\s*(.*)`,
     'i',
   );
-  for (const [i, linea] of hoja.entries())
+  for (const [i, linea] of hoja.entries()) {
+    if (linea.some(celda => IMPORTE.test(celda.texto))) continue;
     for (const [j, { texto, desde }] of linea.entries()) {
       const detras = patron.exec(texto)?.[1];
       if (detras === undefined) continue;
@@ -58,16 +62,19 @@ export function rotuladoEn(hoja: Hoja, rotulo: string, { conDosPuntos = false } 
       const nombre = nombreEn(detras || (alLado && linea[j + 1]?.texto) || debajo);
       if (nombre) return nombre;
     }
+  }
   return null;
 }
 
 const ROTULO_EMPRESA =
-  'Ministerio/Organismo|Empresa(?! ?(?:de|usuaria|cliente)\\b)|Raz[oó]n ?social|Empleador(?:/a)?';
+  'Ministerio/Organismo|Empresa(?! ?(?:de|usuaria|cliente)\\b)|Raz[oó]n ?social|(?:Persona )?Empleador(?:/?a)?';
 const ORGANISMO =
-  /^(?:Ayuntamiento|Gobierno|Junta|Generalitat|Xunta|Diputaci[oó]n|Consejer[ií]a|Ministerio|Agencia Estatal|Universidad|Instituto Nacional|Direcci[oó]n General|Comunidad de Propietarios|Ajuntament|Universitat|Serv(?:icio|izo|ei)(?= P[uú]blico|.* Sa(?:lud|[uú]de|lut))) [^:]{3,70}$/i;
+  /^(?:Ayuntamiento|Gobierno|Concello|Junta|Generalitat|Xunta|Diputaci[oó]n|Conse(?:j|ll)er[ií]a|Ministerio|Agencia Estatal|Universidad|Direcci[oó]n General|Comunidad de Propietarios|Ajuntament|Universitat|(?:Serv(?:icio|izo|ei)|Instituto?)(?= P[uú]blico| Nacional|.* Sa(?:lud|[uú]de|lut))) [^:]{3,70}$/i;
+/** A part of a government, which is the one that pays. */
+const DEPARTAMENTO = /^Conse/i;
 /** An address may follow. */
 const SOCIEDAD =
-  /^[^:]{3,70}?[ ,](?:S\.? ?(?:[LAC]\.?(?:[LPU]\.?)?|A\.?T\.?|C(?:oop|OOP)\.?)|C\.?B\.?)(?![^ ,])/;
+  /^[^:]{3,70}?[ ,](?:S\.? ?(?:[LAC]\.?(?:[LPU]\.?)?|A\.?T\.?|C(?:oop|OOP)\.?)|C\.?B\.?)(?![^ ,.])/;
 /** The pay goes to one. */
 const BANCO = /banc|caja|caixa/i;
 
@@ -83,12 +90,13 @@ export function empresaDe(hoja: Hoja): string | null {
     }),
   );
   const i = nombres.findIndex(ns => ns.length);
-  const suyo = nombres[i]?.[0] ?? null;
+  const primero = nombres[i]?.[0];
   // What belongs to an office is named below it.
-  const debajo = suyo && ORGANISMO.test(suyo) && nombres[i + 1]?.find(n => ORGANISMO.test(n));
+  const oficinas = nombres.slice(i, i + 3).flatMap(ns => ns.find(n => ORGANISMO.test(n)) ?? []);
+  const oficina = primero && ORGANISMO.test(primero) && oficinas.findLast(n => !DEPARTAMENTO.test(n));
   return (
     rotuladoEn(hoja, ROTULO_EMPRESA, { conDosPuntos: true }) ??
-    (debajo || suyo) ??
+    (oficina || primero) ??
     rotuladoEn(hoja, ROTULO_EMPRESA)
   );
 }

@@ -45,7 +45,7 @@ export function tipoDeClase(clase: string | null | undefined, compacto = ''): Ti
 
 const TIPOS_DE_FILA: [RegExp, TipoNomina][] = [
   [/ATRASO|DIFERENCIA|REGULARIZA/, 'atrasos'],
-  [/PAGA|EXTRA(?!S)|GRATIFICACION/, 'extra'],
+  [/^(?!.*(?:P\.?P\.|PRORR|PROP)).*(?:PAGA|EXTRA(?!S)|GRATIFICACION)/, 'extra'],
 ];
 
 /** What all rows of what was earned say. */
