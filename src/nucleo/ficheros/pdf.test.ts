@@ -59,6 +59,31 @@ const conTexto = (texto: string) =>
 const MIB = 1024 * 1024;
 
 test.each([
+  [
+    'turned, with a font that is named like an operator',
+    `0 -1 1 0 100 700 Tm /F1 10 Tf (Sueldo) Tj 0 -1 1 0 100 600 Tm /ABTC 10 Tf (900,00) Tj
+    0 -1 1 0 86 700 Tm (Plus) Tj 0 -1 1 0 86 595 Tm (50,00) Tj`,
+    [
+      'Sueldo                                        900,00',
+      'Plus                                           50,00',
+    ],
+  ],
+  [
+    'two amounts that seem to touch, written twice to look bold',
+    '/F1 10 Tf (900,00) Tj 1 0 0 1 .4 0 Tm (900,00) Tj 1 0 0 1 29 0 Tm (50,00) Tj',
+    ['      900,00     50,00'],
+  ],
+  [
+    'a size that ends with its block, the mark of a note, and a gap before the first string',
+    `/F1 10 Tf ET q BT /F1 40 Tf ET Q BT (Total) Tj [-4000 (12,50)] TJ /F1 6 Tf 4 Ts (1) Tj`,
+    ['                                    1', 'Total                          12,50'],
+  ],
+])('as it is seen: %s', async (_, texto, lineas) => {
+  const visto = await textoDePdf(conTexto(texto), { comoSeVe: true });
+  expect(visto.texto.split('\n')).toEqual(lineas);
+});
+
+test.each([
   ['no PDF', bytesDe(' %PDF-1.7'), /^Eso no parece un PDF$/],
   ['a scan', conTexto('/Im0 Do'), /^No he encontrado texto/],
   ['a protected file', pdf('trailer <</Encrypt 9 0 R>>'), /^Este PDF está protegido/],

@@ -90,8 +90,8 @@ export function lineasDe(
       const escrito = aTexto(leida.bytes, glifos).replaceAll('\t', ' ');
       linea += escrito;
       if (pluma) {
-        const atras = /^\s*(-?[\d.]+)\s*$/.exec(texto.slice(Math.max(finCadena, i - 40), i))?.[1];
-        pluma.escribe(escrito, anchoDe(leida.bytes, glifos), Number(atras ?? 0));
+        const atras = /(?:^|\[)\s*(-?[\d.]+)\s*$/.exec(texto.slice(Math.max(finCadena, i - 40), i))?.[1];
+        pluma.escribe(escrito, anchoDe(leida.bytes, glifos), Number(atras) || 0);
         finCadena = leida.fin;
       }
       return leida.fin;
@@ -119,10 +119,15 @@ export function lineasDe(
     return acabanImagenes ? finDeImagen.lastIndex : i + 1;
   };
 
+  /** The name of a font may hold the letters of an operator, which would put its strings elsewhere. */
+  const vaSuelto = (i: number): boolean => !/\S/.test(texto[i - 1] ?? '');
+
   const operador = (i: number): number => {
     const cual = texto.slice(i, i + 2);
+    // The most frequent of all, and they move nothing.
+    if (cual === 'Tj' || cual === 'TJ') return i + 2;
     const antes = (letras: number) => texto.slice(Math.max(0, i - letras), i);
-    pluma?.opera(cual, numerosDe(antes(90)));
+    if (pluma && vaSuelto(i)) pluma.opera(cual, numerosDe(antes(90)));
     switch (cual) {
       case 'BI':
         return imagen(i);
@@ -163,7 +168,7 @@ export function lineasDe(
   /** What turns, scales or moves all that is drawn after it. */
   const marco = (i: number): number => {
     const cual = /^(?:cm|[qQ])(?=\s|$)/.exec(texto.slice(i, i + 3))?.[0];
-    if (!cual || /\S/.test(texto[i - 1] ?? '')) return i + 1;
+    if (!cual || !vaSuelto(i)) return i + 1;
     pluma?.opera(cual, numerosDe(texto.slice(Math.max(0, i - 90), i)));
     return i + cual.length;
   };

@@ -39,6 +39,7 @@ const HONDO = 100;
 const COLUMNA = 2.5;
 const ANCHO = 1000;
 const ES_CIFRA = /^[-+]?\d[\d.]*,\d/;
+const ACABA_IMPORTE = /,\d\d$/;
 
 /** Of the height of a letter: how far apart two pieces of a word may be, two words of a cell, and two of one line. */
 const MISMA_PALABRA = 0.12;
@@ -47,7 +48,7 @@ const MISMA_LINEA = 0.35;
 
 export class Pluma {
   private pagina = IDENTIDAD;
-  private guardadas: Matriz[] = [];
+  private guardadas: ReturnType<Pluma['estado']>[] = [];
   private texto = IDENTIDAD;
   private linea = IDENTIDAD;
   private trozos: Trozo[] = [];
@@ -57,6 +58,14 @@ export class Pluma {
   private trasBlanco = 0;
   /** How much narrower the letters are drawn. */
   private estrecho = 1;
+  /** How far above its line a note's mark is drawn. */
+  private alza = 0;
+
+  /** What the page can put aside and take up again. */
+  private estado() {
+    const { pagina, cuerpo, interlinea, trasLetra, trasBlanco, estrecho, alza } = this;
+    return { pagina, cuerpo, interlinea, trasLetra, trasBlanco, estrecho, alza };
+  }
 
   /** What an operator does, by the numbers before it; most say nothing of where. */
   opera(operador: string, numeros: readonly number[] = []) {
@@ -64,10 +73,10 @@ export class Pluma {
     const ultimo = numeros.at(-1) ?? 0;
     switch (operador) {
       case 'q':
-        if (this.guardadas.length < HONDO) this.guardadas.push(this.pagina);
+        if (this.guardadas.length < HONDO) this.guardadas.push(this.estado());
         break;
       case 'Q':
-        this.pagina = this.guardadas.pop() ?? this.pagina;
+        Object.assign(this, this.guardadas.pop());
         break;
       case 'cm':
         this.pagina = por(aMatriz(numeros), this.pagina);
@@ -83,6 +92,9 @@ export class Pluma {
         break;
       case 'Tz':
         this.estrecho = (ultimo || 100) / 100;
+        break;
+      case 'Ts':
+        this.alza = ultimo;
         break;
       case 'TL':
         this.interlinea = ultimo;
@@ -111,15 +123,17 @@ export class Pluma {
   }
 
   private avanza(milesimas: number) {
-    this.texto = por(desplaza((milesimas / 1000) * this.cuerpo * this.estrecho, 0), this.texto);
+    const x = (milesimas / 1000) * this.cuerpo * this.estrecho;
+    const [a, b, c, d, e, f] = this.texto;
+    this.texto = [a, b, c, d, e + x * a, f + x * b];
   }
 
   /** Shows a string, `atras` thousandths of a letter nearer to the one before. */
   escribe(texto: string, deLetras: number, atras = 0) {
-    this.avanza(-atras);
+    if (atras) this.avanza(-atras);
     const aparte = this.trasLetra * texto.length + this.trasBlanco * (texto.split(' ').length - 1);
     const ancho = deLetras + (aparte / this.cuerpo) * 1000;
-    const letra: Matriz = [this.cuerpo * this.estrecho, 0, 0, this.cuerpo, 0, 0];
+    const letra: Matriz = [this.cuerpo * this.estrecho, 0, 0, this.cuerpo, 0, this.alza];
     const [a, b, c, d, e, f] = por(letra, por(this.texto, this.pagina));
     const largo = Math.hypot(a, b) || 1;
     const [ux, uy] = [a / largo, b / largo];
@@ -149,7 +163,10 @@ export class Pluma {
       .filter(t => t.texto.trim())
       .sort((s, t) => s.giro - t.giro || s.linea - t.linea);
     const lineas: Trozo[][] = [];
+    // What runs leftwards or down the page has its places below zero.
+    const margenes = [0, 0, 0, 0];
     for (const trozo of enOrden) {
+      if (trozo.giro > 1 && trozo.desde < margenes[trozo.giro]!) margenes[trozo.giro] = trozo.desde;
       const [primero] = lineas.at(-1) ?? [];
       const juntos =
         primero?.giro === trozo.giro &&
@@ -157,24 +174,33 @@ export class Pluma {
       if (juntos) lineas.at(-1)!.push(trozo);
       else lineas.push([trozo]);
     }
-    return lineas.map(enColumnas).join('\n');
+    return lineas.map(linea => enColumnas(linea, margenes[linea[0]!.giro]!)).join('\n');
   }
 }
 
-function enColumnas(linea: Trozo[]): string {
+function enColumnas(linea: Trozo[], margen: number): string {
   const celdas: Pick<Trozo, 'texto' | 'desde' | 'hasta'>[] = [];
-  for (const { texto, desde, hasta, alto } of linea.sort((s, t) => s.desde - t.desde)) {
+  let anterior: Trozo | undefined;
+  for (const trozo of linea.sort((s, t) => s.desde - t.desde)) {
+    const { texto, desde, hasta, alto } = trozo;
+    // What is to look bold may be written twice, a hair apart.
+    if (anterior?.texto === texto && desde - anterior.desde < MISMA_PALABRA * alto) continue;
     const celda = celdas.at(-1);
     const hueco = celda && (desde - celda.hasta) / alto;
-    if (!celda || hueco! >= MISMA_CELDA) celdas.push({ texto, desde, hasta });
+    // Of a font that does not say its widths, two amounts may seem to touch.
+    const importes = ES_CIFRA.test(texto) && ACABA_IMPORTE.test(anterior?.texto ?? '');
+    if (!celda || hueco! >= MISMA_CELDA || importes) celdas.push({ texto, desde, hasta });
     else {
       celda.texto += (hueco! >= MISMA_PALABRA ? ' ' : '') + texto;
       celda.hasta = Math.max(celda.hasta, hasta);
     }
+    anterior = trozo;
   }
   // Figures stand one above the other by their ends.
   return celdas.reduce((escrita, { texto, desde, hasta }) => {
-    const columna = ES_CIFRA.test(texto) ? hasta / COLUMNA - texto.length : desde / COLUMNA;
+    const columna = ES_CIFRA.test(texto)
+      ? (hasta - margen) / COLUMNA - texto.length
+      : (desde - margen) / COLUMNA;
     return (escrita && `${escrita}  `).padEnd(Math.min(ANCHO, Math.round(columna))) + texto;
   }, '');
 }
