@@ -83,6 +83,17 @@ test.each([
   expect(visto.texto.split('\n')).toEqual(lineas);
 });
 
+// Looking for the end of each would take minutes.
+test('widths that never end are passed over at once', { timeout: 20_000 }, async () => {
+  const bytes = pdf(
+    objeto(2, '<</Type /Page /Contents 3 0 R /Resources <</Font <</F1 4 0 R>>>>>>'),
+    flujo(3, '', 'BT /F1 9 Tf (texto) Tj ET'),
+    objeto(4, '<</Subtype /TrueType /Widths 5 0 R>>'),
+    flujo(6, '/Type /ObjStm /First 4', `5 0 ${'[1 '.repeat(400_000)}`),
+  );
+  expect((await textoDePdf(bytes, { comoSeVe: true })).texto).toBe('texto');
+});
+
 test.each([
   ['no PDF', bytesDe(' %PDF-1.7'), /^Eso no parece un PDF$/],
   ['a scan', conTexto('/Im0 Do'), /^No he encontrado texto/],

@@ -13,8 +13,8 @@ const CODIGOS = 65_536;
 
 const numeros = (texto: string): number[] => (texto.match(/-?[\d.]+/g) ?? []).map(Number);
 
-/** An array, which may hold others. */
-const LISTA = String.raw`\[([^[\]]*(?:\[[^\]]*\][^[\]]*)*)\]`;
+/** An array, which may hold others. Looking for the end of one that has none would cost the square of its length. */
+const LISTA = String.raw`\[([^[\]]*(?:\[[^\]]*\][^[\]]*)*)`;
 
 /** What the array of that name holds, written there or in an object of its own. */
 function lista(texto: string, clave: string, buscaObjeto: BuscaObjeto): string | undefined {
@@ -44,7 +44,7 @@ function deCompuesta(fuente: string, buscaObjeto: BuscaObjeto): Ancho {
   const tramos = lista(hija, 'W', buscaObjeto) ?? '';
   let quedan = CODIGOS;
   for (const [, primero, suyos, ultimo, ancho] of tramos.matchAll(
-    /(\d+)\s*(?:\[([^\]]*)\]|\s(\d+)\s+([\d.]+))/g,
+    /(?<!\d)(\d+)\s*(?:\[([^\]]*)\]|\s(\d+)\s+([\d.]+))/g,
   )) {
     const desde = Number(primero);
     const cuantos = Math.min(quedan, Math.max(0, Number(ultimo ?? 0) - desde + 1));

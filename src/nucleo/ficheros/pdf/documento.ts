@@ -90,9 +90,9 @@ async function lee(bytes: Uint8Array, comoSeVe: boolean): Promise<TextoPdf> {
     return hojas.join('\n');
   };
   let texto = comoSeVe ? visto() : dibujado();
-  // Some programs draw every letter by itself.
-  if (!PALABRA.test(texto)) texto = visto();
   if (!texto.trim()) return nada(SIN_TEXTO);
+  // Some programs draw every letter by itself.
+  if (!comoSeVe && !PALABRA.test(texto)) texto = visto();
   return { texto, paginas: paginas.length, aviso: PALABRA.test(texto) ? null : ILEGIBLE };
 }
 

@@ -12,7 +12,7 @@ const ES_PAGINA = /\/Type\s*\/Page\b/;
 const ES_CATALOGO = /\/Type\s*\/Catalog\b/;
 
 const numeros = (lista: string): number[] =>
-  Array.from(lista.matchAll(/(\d+)\s+\d+\s+R/g), ([, numero]) => Number(numero));
+  Array.from(lista.matchAll(/(?<!\d)(\d+)\s+\d+\s+R/g), ([, numero]) => Number(numero));
 
 /**
  * The place of each page in the tree: a file made for the web writes its first page last, and a page that was
@@ -33,7 +33,7 @@ function lugares({ todos, buscaObjeto }: Objetos): Map<number, number> {
       lugar.set(numero, lugar.size);
       continue;
     }
-    const hijos = /\/Kids\s*\[([^\]]*)\]/.exec(texto)?.[1];
+    const hijos = /\/Kids\s*\[([^[\]]*)\]/.exec(texto)?.[1];
     if (hijos === undefined) return new Map();
     pila.push(...numeros(hijos).reverse());
   }

@@ -119,10 +119,10 @@ export function lectorDeTexto({
       const datos = plano.get(numero);
       const cabecera = buscaObjeto(numero);
       if (!datos || hondo >= HONDO || !ES_FORMA.test(cabecera)) return '';
-      quedan -= datos.length + COSTE_FORMA;
+      quedan -= datos.length + cabecera.length + COSTE_FORMA;
       if (quedan < 0) return '';
       pluma?.opera('q');
-      pluma?.opera('cm', /\/Matrix\s*\[([^\]]*)\]/.exec(cabecera)?.[1]?.trim().split(/\s+/).map(Number));
+      pluma?.opera('cm', /\/Matrix\s*\[([^\]]*)/.exec(cabecera)?.[1]?.trim().split(/\s+/).map(Number));
       const dibujado = lee(cabecera, [numero], hondo + 1, pluma);
       pluma?.opera('Q');
       return dibujado;
