@@ -78,6 +78,11 @@ test.each([
     `/F1 10 Tf ET q BT /F1 40 Tf ET Q BT (Total) Tj [-4000 (12,50)] TJ /F1 6 Tf 4 Ts (1) Tj`,
     ['                                    1', 'Total                          12,50'],
   ],
+  [
+    'a stamp across the page, on none of its lines',
+    `/F1 10 Tf 1 0 0 1 0 321 Tm (Total) Tj 370 0 Td (12,50) Tj /F1 60 Tf .77 .64 -.64 .77 100 500 Tm (COPIA) Tj`,
+    [`Total${' '.repeat(148)}12,50`, `${' '.repeat(159)}COPIA`],
+  ],
 ])('as it is seen: %s', async (_, texto, lineas) => {
   const visto = await textoDePdf(conTexto(texto), { comoSeVe: true });
   expect(visto.texto.split('\n')).toEqual(lineas);

@@ -28,7 +28,7 @@ interface Trozo {
   hasta: number;
   linea: number;
   alto: number;
-  /** In quarters. */
+  /** In steps of ten degrees: a stamp across the page is on none of its lines. */
   giro: number;
 }
 
@@ -145,7 +145,7 @@ export class Pluma {
       hasta: desde + (ancho / 1000) * largo,
       linea: e * uy - f * ux,
       alto: Math.hypot(c, d),
-      giro: (Math.round((Math.atan2(uy, ux) * 2) / Math.PI) + 4) % 4,
+      giro: (Math.round((Math.atan2(uy, ux) * 18) / Math.PI) + 36) % 36,
     });
     this.avanza(ancho);
   }
@@ -164,9 +164,9 @@ export class Pluma {
       .sort((s, t) => s.giro - t.giro || s.linea - t.linea);
     const lineas: Trozo[][] = [];
     // What runs leftwards or down the page has its places below zero.
-    const margenes = [0, 0, 0, 0];
+    const margenes = Array<number>(36).fill(0);
     for (const trozo of enOrden) {
-      if (trozo.giro > 1 && trozo.desde < margenes[trozo.giro]!) margenes[trozo.giro] = trozo.desde;
+      if (trozo.giro && trozo.desde < margenes[trozo.giro]!) margenes[trozo.giro] = trozo.desde;
       const [primero] = lineas.at(-1) ?? [];
       const juntos =
         primero?.giro === trozo.giro &&
