@@ -45,8 +45,7 @@ const QUITA_ENVASE = new RegExp(
 );
 const EN_LATA = /(?<![a-z0-9])(?:bot|lat|tarr)(?:it)?[aeo]s?(?![a-z0-9])/;
 const FRESCOS = ['verduleria', 'carniceria', 'pescaderia'];
-export const sinEnvase = (nombre: string): string =>
-  nombre.replace(QUITA_ENVASE, '').replace(/\s+/g, ' ').trim();
+const sinEnvase = (nombre: string): string => nombre.replace(QUITA_ENVASE, '').replace(/\s+/g, ' ').trim();
 
 /** What is made of something, or for it, is another thing: "pescado" is no stock, nor "pizza" a dough. */
 export const OTRA_COSA =
