@@ -235,6 +235,18 @@ describe('reading', () => {
     expect(netoDe('Total devengado 1,250.00 Líquido a percibir 1,056.25')).toBeNull();
   });
 
+  test('what is left before the tax is no net', () => {
+    const texto = `Recibo de salarios. 01 SALARIO 1.000,00 02 AUSENCIA 50,00- Salario bruto 950,00
+      Desempleo 1,55 % -14,73 Salario neto antes de impuestos 935,27 IRPF 10,00 % -95,00 Neto a pagar 840,27`;
+    expect(leerNomina(texto)).toMatchObject({
+      netoCents: 84027,
+      brutoCents: 95000,
+      irpfCents: 9500,
+      ssCents: 1473,
+      conceptos: [{ cents: 100000 }, { cents: -5000 }],
+    });
+  });
+
   test('what is given back is not withheld once more', () => {
     const irpf = (importes: string[]) =>
       leerNomina(`Recibo de salarios. 70 IRPF ${importes[0]} 71 REGULARIZACION IRPF ${importes[1]}

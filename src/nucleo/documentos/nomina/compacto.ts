@@ -122,7 +122,7 @@ export function legible(compacto: string): string {
  * alone "retención" is the tax.
  */
 const CLASE: [ClaseConcepto, RegExp][] = [
-  ['irpf', /I\.?R\.?P\.?F|PERSON?ASFISICAS|IMPUESTO/],
+  ['irpf', /I\.?R\.?P\.?F|PERSON?ASFISICAS|(?<!ANTESDE)IMPUESTO/],
   ['mutualidad', /M\.?U\.?F\.?A\.?C\.?E|MUGEJU|ISFAS|MUTUALIDAD/],
   [
     'ss',

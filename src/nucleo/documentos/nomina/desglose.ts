@@ -36,7 +36,8 @@ function lineaDe({ nombre: suyo, numeros: escritos }: Fila, bruto: Centimos | nu
 }
 
 const esGanancia = (l: Linea): boolean => l.clase === 'retribucion';
-const conSigno = ({ importe }: Linea): number => (importe?.menos ? -importe.cents : (importe?.cents ?? 0));
+export const conSigno = ({ importe }: Linea): number =>
+  importe?.menos ? -importe.cents : (importe?.cents ?? 0);
 
 /** What the rows of some kinds come to; null without any, or when one of them is in doubt. */
 export function sumaDe(lineas: readonly Linea[], ...clases: ClaseConcepto[]): Centimos | null {

@@ -92,7 +92,7 @@ export function empresaDe(hoja: Hoja): string | null {
   const i = nombres.findIndex(ns => ns.length);
   const primero = nombres[i]?.[0];
   // What belongs to an office is named below it.
-  const oficinas = nombres.slice(i, i + 3).flatMap(ns => ns.find(n => ORGANISMO.test(n)) ?? []);
+  const oficinas = nombres.slice(i, i + 4).flatMap(ns => ns.find(n => ORGANISMO.test(n)) ?? []);
   const oficina = primero && ORGANISMO.test(primero) && oficinas.findLast(n => !DEPARTAMENTO.test(n));
   return (
     rotuladoEn(hoja, ROTULO_EMPRESA, { conDosPuntos: true }) ??

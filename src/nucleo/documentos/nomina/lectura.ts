@@ -5,7 +5,7 @@ import { descuadreDe, dudasDe, SIN_COTIZACION } from '../../dinero/nominas';
 import { cts } from '../../formato';
 import { type Centimos, type ConceptoNomina, centimos, type Nomina } from '../../tipos/dinero';
 import { compactar, conCortes, legible, sinCortes } from './compacto';
-import { desglose, type Linea, sumaDe } from './desglose';
+import { conSigno, desglose, type Linea, sumaDe } from './desglose';
 import { esNomina } from './esNomina';
 import { filasDe } from './filas';
 import { empresaDe, hojaDe, rotuladoEn } from './hoja';
@@ -20,8 +20,13 @@ const COTIZADO =
   /(?<!BASEDE)(?:TOTALAPORTACIONE?S|(?:TOTAL)?(?:APORTACION|COTIZACION)(?:ES)?(?:DEL)?(?:TRABAJADOR|ALASEGURIDADSOCIAL)|SEGURIDADSOCIALTRABAJADOR|TOTALDEDUCCIONESS\.?S)(?!\W*(?:CONTINGENCIAS|EMPRESA))/g;
 const PUESTO = 'Puesto ?de ?trabajo|Categor[ií]a';
 
-const aConcepto = ({ codigo, nombre, clase, importe }: Linea): ConceptoNomina[] =>
-  importe ? [{ codigo, nombre: legible(nombre), cents: importe.cents, clase }] : [];
+/** Days not worked are a row of what was earned, with a minus. */
+function aConcepto(linea: Linea): ConceptoNomina[] {
+  const { codigo, nombre, clase, importe } = linea;
+  if (!importe) return [];
+  const cents = clase === 'retribucion' ? centimos(conSigno(linea)) : importe.cents;
+  return [{ codigo, nombre: legible(nombre), cents, clase }];
+}
 
 /** The rows that have a code, each with the other numbers of its row as they are printed. */
 export function conceptosDe(texto: unknown): (ConceptoNomina & { siguientes: string[] })[] {

@@ -6,7 +6,10 @@ import { type Etiquetada, etiquetadas, type Fila } from './filas';
 
 // How each is written, in the compact text. Some payslips have no word in Spanish, but in Catalan.
 export const A_PAGAR = 'A(?:PERCIBIR|PERCEBRE|PAGAR|COBRAR)';
-const NETO = new RegExp(`(?:LIQUIDO?|NETO)?(?:TOTAL)?${A_PAGAR}|IMPORTEDEPAGO|LIQUIDO?(?!A)|NETO`, 'g');
+const NETO = new RegExp(
+  `(?:LIQUIDO?|NETO)?(?:TOTAL)?${A_PAGAR}|IMPORTEDEPAGO|LIQUIDO?(?!A)|NETO(?!ANTES)`,
+  'g',
+);
 const BRUTO =
   /TOTALDEVENGADO|TOTALDEVENGOS|TOTALMERITAT|SALARIOBRUTO(?!ANUAL)|BRUTOTOTAL|TOTAL(?:BRUTO|INTEGRO|HABERES)/g;
 const DEDUCIDO = /TOTALDEDUCCIONE?S|TOTALADEDUC?IR|TOTAL(?:RETENCIONESY)?DESCUENTOS/g;
@@ -29,7 +32,7 @@ export const resta = (bruto: Centimos | null, menos: Centimos | null): Centimos 
 interface Balance {
   /** The gross and what is deducted, side by side or by their names, by the net that they leave. */
   juntos: ReadonlyMap<Centimos | null, Totales>;
-  /** The same for any net, when the rows deducted add up to it; better when that is printed, too. */
+  /** The same for any net, when the rows deducted add up to it; better when that is printed, or only the gross has a name. */
   sumados: (neto: Centimos, comoSea?: boolean) => Totales | undefined;
 }
 
@@ -40,6 +43,7 @@ function balanceDe(filas: readonly Fila[]): Balance {
     const menos = impresos[i + 1];
     return menos && menos * 2 < bruto ? [[bruto, menos]] : [];
   });
+  const [ganado, deducido] = rotuladosDe(filas);
   // Of several gross amounts, the largest has all rows.
   const brutos = [...new Set(impresos)].sort((a, b) => b - a);
   return {
@@ -48,7 +52,11 @@ function balanceDe(filas: readonly Fila[]): Balance {
       brutos
         .filter(bruto => bruto > neto && bruto < neto * 2)
         .map((bruto): Totales => [bruto, resta(bruto, neto)])
-        .find(par => (comoSea || impresos.includes(par[1]!)) && desglose(filas, ...par).deducciones),
+        .find(
+          ([bruto, menos]) =>
+            (comoSea || impresos.includes(menos!) || (bruto === ganado && deducido === null)) &&
+            desglose(filas, bruto, menos).deducciones,
+        ),
   };
 }
 
