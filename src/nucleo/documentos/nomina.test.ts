@@ -388,11 +388,17 @@ describe('reading', () => {
         S.S. comunes 47,00 I.R.P.F. 120,00 Total 1.200,00 167,00 Percibe: 1.033,00`),
     ).toMatchObject({ netoCents: 103300, brutoCents: 120000, irpfCents: 12000, ssCents: 4700 }));
 
-  test('while the tax is not known, no row at a rate is taken for a contribution', () =>
+  test('while the tax is not known, any row at a rate may be it, or a contribution', () =>
     expect(
       leerNomina(`Nómina de agosto de 2026. Salario 1.000,00 Contingencias comunes 4,70 47,00
         Tributo 12,00 120,00 Total devengado 1.000,00 Total a deducir 167,00 Neto 833,00`),
-    ).toMatchObject({ netoCents: 83300, irpfCents: null, ssCents: 4700 }));
+    ).toMatchObject({ netoCents: 83300, irpfCents: null, ssCents: null }));
+
+  test('the rate of the tax is the one that makes it, whatever other number stands before', () =>
+    expect(
+      leerNomina(`Recibo de salarios. Salario 1,00 100,00 1.555,00 Retención IRPF 1,00 -9,40 -146,17
+        Total devengado 1.555,00 Neto 1.408,83`),
+    ).toMatchObject({ irpfCents: 14617, irpfPct: 9.4 }));
 
   test('a month that has the extra pay inside is an ordinary one: it has contributions', () => {
     const tipo = (cotizado: string, neto: string) =>

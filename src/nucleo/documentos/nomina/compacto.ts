@@ -122,11 +122,11 @@ export function legible(compacto: string): string {
  * alone "retención" is the tax.
  */
 const CLASE: [ClaseConcepto, RegExp][] = [
-  ['irpf', /I\.?R\.?P\.?F|PERSON?ASFISICAS|(?<!ANTESDE)IMPUESTO/],
+  ['irpf', /I\.?R\.?P\.?F|PERSON?[AE]SFISI(?:CAS|QUES)|(?<!ANTESDE)IMPUESTO/],
   ['mutualidad', /M\.?U\.?F\.?A\.?C\.?E|MUGEJU|ISFAS|MUTUALIDAD/],
   [
     'ss',
-    /R\.?G\.?S\.?S|SEG(?:URIDAD|\.)?SOC|S\.S\.|(?<![A-Z])SS|OBRERA|CONTINGENCI[AE]S|CONT\.?COM|(?<!\w\.)C\.C\.(?!C)|(?<![A-Z])CC(?![A-Z])|COMUNES|DESEMPLEO|FORM(?:ACION)?\.?PROF|EQUIDAD|SOLIDARIDAD|CUOT\.?SOLIDAR|COTIZACION|DERECHOSPASIVOS|M\.?E\.?I\.?(?!\w)|(?<!\w)F\.?P\.?(?!\w)/,
+    /R\.?G\.?S\.?S|SEG(?:URIDAD|\.)?SOC|S\.S\.|(?<![A-Z])SS|OBRERA|CONTINGENCI[AE]S|CONT\.?COM|(?<!\w\.)C\.C\.(?!C)|(?<![A-Z])CC(?![A-Z])|COMUNES|DESEMPLEO|DESEMPREGO|(?<![A-Z])ATUR(?![A-Z])|FORM(?:ACION)?\.?PROF|EQUIDAD|SOLIDARIDAD|CUOT\.?SOLIDAR|COTIZACION|DERECHOSPASIVOS|M\.?E\.?I\.?(?!\w)|(?<!\w)F\.?P\.?(?!\w)/,
   ],
   ['otra', /ANTICIPO|EMBARGO|JUDICIAL|CUOTA|PRESTAMO|SEGURO/],
   ['irpf', /RETENCION(?!ES$)/],

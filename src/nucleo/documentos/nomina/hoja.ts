@@ -11,6 +11,10 @@ export const hojaDe = (texto: string): Hoja =>
   texto
     .normalize('NFC')
     .replaceAll('\u00a0', ' ')
+    // "D E V E N G O S"
+    .replace(/(?<!\S)(?:\p{Lu} ){3,}\p{Lu}(?!\S)/gu, titulo =>
+      titulo.replaceAll(' ', '').padEnd(titulo.length),
+    )
     .split(/[\n\r]+/)
     .map(linea =>
       Array.from(

@@ -101,11 +101,15 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
   const irpf = parte(sumaDe(lineas, 'irpf'), irpfAparte, deducciones ? centimos(0) : retenido);
   // Of several rows some may be missing, when they do not make up the total.
   const enteras = deducciones || deducido === null ? lineas : [];
-  const ss = parte(sumaDe(enteras, 'ss'), importeTras(filas, COTIZADO));
+  const cotizado = enteras.every(l => l.importe) ? sumaDe(enteras, 'ss') : null;
+  const ss = parte(cotizado, importeTras(filas, COTIZADO));
   const mutualidad = sumaDe(lineas, 'mutualidad');
   const otros = lineaIrpf?.numeros.filter(n => n !== lineaIrpf.importe) ?? [];
+  const bases = filas.flatMap(f => f.numeros.map(n => n.cents));
+  const tasas = otros.flatMap(n => (/^\d{1,2},\d{2}$/.test(n.texto) ? n.texto.replace(',', '.') : []));
   const tasa =
-    otros.find(n => /^\d{1,2},\d{2}$/.test(n.texto))?.texto.replace(',', '.') ??
+    tasas.find(t => bases.some(b => esTasaDe(Number(t), b, lineaIrpf?.importe?.cents))) ??
+    tasas[0] ??
     TASA_IRPF.exec(compacto)?.slice(1, 3).join('.');
   const base = otros.find(n => esTasaDe(Number(tasa), n.cents, lineaIrpf?.importe?.cents));
 
