@@ -394,6 +394,12 @@ describe('reading', () => {
         Tributo 12,00 120,00 Total devengado 1.000,00 Total a deducir 167,00 Neto 833,00`),
     ).toMatchObject({ netoCents: 83300, irpfCents: null, ssCents: null }));
 
+  test('what is a worker’s share of one base is a contribution, whatever its name', () =>
+    expect(
+      leerNomina(`Folla de salario. 100 Soldo 1.000,00 501 IRPF 100,00 510 Continxencias 47,00 512 Paro 15,50
+        513 Cuota 1,00 600 Cuota sindical 9,00 Total devengado 1.000,00 Total a deducir 172,50 Neto 827,50`),
+    ).toMatchObject({ ssCents: 6350, otrasCents: 900 }));
+
   test('the rate of the tax is the one that makes it, whatever other number stands before', () =>
     expect(
       leerNomina(`Recibo de salarios. Salario 1,00 100,00 1.555,00 Retención IRPF 1,00 -9,40 -146,17
@@ -616,6 +622,7 @@ test.each([
     '2026-03-22',
     '2026-04-05',
   ],
+  ['Desde\nhasta\nDías\n09/03/2026\n22/03/2026\n14', '2026-03-09', '2026-03-22', null],
   ['Período 01/03 - 31/03/2026', '2026-03-01', '2026-03-31', null],
   ['Inicio 10/03/2026\nFin 22/03/2026', '2026-03-10', '2026-03-22', null],
   ['Año: 2026\nMes: Marzo\nAbono 05/04/2026', '2026-03-01', '2026-03-31', '2026-04-05'],

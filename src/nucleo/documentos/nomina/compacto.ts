@@ -37,13 +37,14 @@ const marcado = (blancos: string): string => `|${blancos.replace(/^[^\S\n]/, '')
 const ACUMULADO = /(?:acumulad|\bYTD\b).*?(?=(?:l[ií]quido?|neto|total) ?(?:total ?)?a ?p|\d[/-]\d|$)/gim;
 
 /**
- * The text without what the year has come to, nor the dots that lead to an amount, and with a mark where, without its
+ * The text without what the year has come to, nor lines that part it, nor the dots that lead to an amount, and with a mark where, without its
  * blanks, other digits would run into one (30 days and 1.353,60 € are no 301.353,60 €) or a year be the code of the
  * first row. Some write the thousands apart, with a blank that does not break.
  */
 export const conCortes = (texto: string): string =>
   texto
     .replace(ACUMULADO, acumulado => ' '.repeat(acumulado.length))
+    .replace(/^[^\S\n]*[-=_]{6,}$/gm, '')
     .replace(/(?:[._…·][^\S\n]*){4,}/g, puntos => ' '.repeat(puntos.length))
     .replace(/(?<=\d,?)(?![\u00a0\u202f]\d{3},)\s+(?=\d)|(?<=\p{L}) {2,}(?=\d)/gu, marcado)
     .replace(/(?<=(?:de |[/.-])(?:19|20)\d\d|[/.-]\d\d[/.-]\d\d)\s+(?=\p{L})/giu, marcado);

@@ -54,10 +54,15 @@ const BASE_MINIMA = 10_000;
 type Lectura = (linea: Linea) => Numero | null | undefined;
 const ultima: Lectura = l => l.numeros.findLast(n => !n.tasa);
 
+/** The amounts of which another may be a part. */
+const basesDe = (filas: readonly Fila[]): Centimos[] => {
+  const impresos = filas.flatMap(f => f.numeros.flatMap(n => (n.tasa ? [] : [n.cents])));
+  return [...new Set(impresos)].filter(cents => cents >= BASE_MINIMA);
+};
+
 /** The number that is a rate of an amount that is printed, to the cent. */
 function porTasa(filas: readonly Fila[]): (linea: Linea) => Numero | undefined {
-  const impresos = filas.flatMap(f => f.numeros.flatMap(n => (n.tasa ? [] : [n.cents])));
-  const bases = [...new Set(impresos)].filter(cents => cents >= BASE_MINIMA);
+  const bases = basesDe(filas);
   return ({ numeros }) => {
     const tasas = numeros.slice(0, 4).filter(n => n.cents < TASA_MAXIMA);
     const importes = numeros.slice(0, 4).filter(n => !n.tasa);
@@ -130,10 +135,18 @@ const conSuCodigo = (lineas: Linea[]): Linea[] =>
     ? lineas.map(l => ({ ...l, codigo: l.entero }))
     : lineas;
 
+/** What workers pay in of one base, in hundredths of a percent, whatever it is called; the last ones change with the year. */
+const CUOTAS = [470, 155, 160, 10, 12, 13, 15, 17, 18, 20];
+const tasaDe = (base: number, tasa: number, { importe }: Linea): boolean =>
+  !!importe && Math.abs((base * tasa) / 10_000 - importe.cents) <= 1;
+
 /** What each of the rows that make up the deductions is. */
-function comoDeducciones(tramo: readonly Linea[], deTasa: Lectura): Linea[] {
+function comoDeducciones(tramo: readonly Linea[], deTasa: Lectura, bases: readonly Centimos[]): Linea[] {
   const hayIrpf = tramo.some(l => l.clase === 'irpf');
+  const base = bases.find(b => tramo.some(l => tasaDe(b, CUOTAS[0]!, l)));
   return tramo.map(l => {
+    if (base && l.clase !== 'irpf' && CUOTAS.some(tasa => tasaDe(base, tasa, l)))
+      return { ...l, clase: 'ss' };
     // At a rate, and no tax, it is a contribution; while the tax is not known, any of them may be it.
     const aTasa = esGanancia(l) ? l.numeros.length > 1 : l.clase === 'otra' && deTasa(l);
     if (aTasa) return hayIrpf ? { ...l, clase: 'ss' } : { ...l, clase: 'otra', importe: null };
@@ -176,7 +189,7 @@ export function desglose(
     sobre(deducido)
       .map(ls => deduccionesDe(ls, deducido))
       .find(Boolean);
-  const deducciones = restado ? comoDeducciones(restado, deTasa) : undefined;
+  const deducciones = restado ? comoDeducciones(restado, deTasa, basesDe(filas)) : undefined;
 
   // What is known not to be deducted was earned, whatever its name.
   const restadas = new Set(deducciones?.map(l => l.numeros));

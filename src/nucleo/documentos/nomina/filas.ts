@@ -73,7 +73,7 @@ export function filasDe(texto: string): Fila[] {
       const suya = etiqueta.slice(Math.max(0, lineas[desde]! - fin));
       filas.push({
         etiqueta,
-        nombre: /[A-Z]{3}/.test(suya) ? suya : etiqueta,
+        nombre: /(?:[A-Z]\.?){3}/.test(suya) ? suya : etiqueta,
         desde: fin,
         numeros: [numero],
       });

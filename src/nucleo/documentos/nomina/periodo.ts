@@ -24,6 +24,11 @@ const ANIO_Y_MES = new RegExp(
   String.raw`(${DEL_MES})((?:19|20)\d{2})(?:[/.\-]|\n?MES:?\n?|(?=\d\d(?![A-Z])))(0?[1-9]|1[0-2]|${NOMBRES.join('|')})(?![\d/.,\-])`,
   'g',
 );
+/** Of a table with both days side by side under their headings. */
+const ROTULADAS = new RegExp(
+  String.raw`((?:DESDE|DEL?)\n*(?:HASTA|AL?)\n\D{0,80}\d{1,2}/\d\d/${ANIO})\n*(?=\d{1,2}/\d\d/)`,
+  'g',
+);
 /** The end of a period may go on in the next line. */
 const PARTIDO = new RegExp(String.raw`((?:AL?|-)\d{1,2})\n?(${MES})\n?(?=\d)`, 'g');
 /** Of a period, the first day may leave out the year. */
@@ -43,7 +48,8 @@ const enFechas = (texto: unknown): string =>
     .replace(ANIO_Y_MES, '$1$3/$2')
     .replace(PARTIDO, '$1$2')
     .replace(ANIO_DELANTE, '$4/$3/$1')
-    .replace(DIA_ESCRITO, (_, dia, mes, anio) => [dia, numeroDe(mes), anio].filter(Boolean).join('/'));
+    .replace(DIA_ESCRITO, (_, dia, mes, anio) => [dia, numeroDe(mes), anio].filter(Boolean).join('/'))
+    .replace(ROTULADAS, '$1AL');
 
 const UNE = '(?:AL?|HASTA(?:EL)?|[/–-]|(?:F[.]|FECHA)?(?:DE)?FIN):?';
 /** A cell that goes on in the next line may have others, without a day, beside it. */
