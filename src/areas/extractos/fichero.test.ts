@@ -1,4 +1,5 @@
 import { expect, it } from 'vitest';
+import { leer } from '../../nucleo/documentos/extracto';
 import { EscritorPdf } from '../../nucleo/ficheros/pdf';
 import { flujo, objeto, pdf } from '../../nucleo/ficheros/pdf/muestras';
 import { crearXlsx } from '../../nucleo/ficheros/xlsx';
@@ -59,5 +60,29 @@ it('a PDF that draws one column after the other is read row by row', async () =>
     'LIDL -800',
     'ACME 3000',
     'BAR -200',
+  ]);
+});
+
+it('a PDF whose days stand between the lines of their concepts loses none of them', async () => {
+  const pdf = new EscritorPdf(210, 297);
+  pdf.nuevaPagina();
+  const filas = [
+    ['02/01/2026', 'LIDL', 'SEVILLA', '-8,00 €', '92,00 €'],
+    ['03/01/2026', 'ACME', 'SL', '30,00 €', '122,00 €'],
+    ['04/01/2026', 'BAR', 'LUNA', '-2,00 €', '120,00 €'],
+  ] as const;
+  for (const [i, [dia, quien, donde, importe, saldo]] of filas.entries()) {
+    const y = 40 + 12 * i;
+    pdf.texto(14, y, dia);
+    pdf.texto(59, y - 2.5, quien);
+    pdf.texto(59, y + 2.5, donde);
+    pdf.texto(104, y, importe);
+    pdf.texto(149, y, saldo);
+  }
+  const { texto } = await leerUnFichero(new File([(await pdf.bytes('x')) as BlobPart], 'x.pdf'));
+  expect(leer(texto).movimientos.map(m => `${m.concepto} ${m.cents}`)).toEqual([
+    'LIDL SEVILLA -800',
+    'ACME SL 3000',
+    'BAR LUNA -200',
   ]);
 });

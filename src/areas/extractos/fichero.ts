@@ -1,6 +1,7 @@
 // From a chosen file to its text. Nothing of it leaves the device.
 
 import { leer } from '../../nucleo/documentos/extracto';
+import { diasCuadrados } from '../../nucleo/documentos/extracto/cuadrado';
 import { esListadoTarjeta, leerListadoTarjeta } from '../../nucleo/documentos/extracto_tarjeta';
 import { claseDeFichero, textoDeBytes } from '../../nucleo/ficheros/letras';
 import { textoDePdf } from '../../nucleo/ficheros/pdf';
@@ -47,6 +48,15 @@ async function abreExcel(bytes: Uint8Array): Promise<Abierto> {
   return { texto: aTabulado(hojas.flatMap(hoja => hoja.filas)), tj: null, aviso };
 }
 
+/**
+ * Whether a statement that adds up was drawn row by row: as it is seen, the lines of a concept may stand above and below
+ * its day, among those of other rows. Which of two days counts is seen better.
+ */
+function vaPorFilas(dibujado: string, visto: string): boolean {
+  const [dibujados, vistos] = [diasCuadrados(dibujado), diasCuadrados(visto)];
+  return dibujados.length > vistos.length || (vistos.length > 0 && `${dibujados}` === `${vistos}`);
+}
+
 export async function leerUnFichero(f: File): Promise<Abierto> {
   if (f.size > TOPE) return sinTexto('pesa demasiado para ser un documento del banco');
   const bytes = new Uint8Array(await f.arrayBuffer());
@@ -55,8 +65,8 @@ export async function leerUnFichero(f: File): Promise<Abierto> {
       const { texto, aviso } = await textoDePdf(bytes);
       if (aviso) return sinTexto(aviso);
       if (tieneLector(texto)) return { texto, tj: null };
-      const visto = await textoDePdf(bytes, { comoSeVe: true });
-      return { texto: visto.texto, tj: null };
+      const { texto: visto } = await textoDePdf(bytes, { comoSeVe: true });
+      return { texto: vaPorFilas(texto, visto) ? texto : visto, tj: null };
     }
     case 'xlsx':
       return abreExcel(bytes);

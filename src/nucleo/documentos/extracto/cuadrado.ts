@@ -113,6 +113,10 @@ function cuadra(lineas: readonly string[]): Cuadradas | null {
 const lineasDe = (texto: string): string[] =>
   enLineas(texto).filter(Boolean).join('\n').replace(SIN_NADA, '').split('\n');
 
+/** The day of each row, where they add up. */
+export const diasCuadrados = (texto: string): string[] =>
+  cuadra(lineasDe(texto))?.filas.map(({ fecha }) => fecha) ?? [];
+
 /** What the account held after the last row before that day. */
 export function saldoCuadrado(texto: string, hoy: string): FotoSaldo | null {
   const { filas = [], fuera = [] } = cuadra(lineasDe(texto)) ?? {};
