@@ -1,6 +1,9 @@
 import { expect, it } from 'vitest';
 import { reconocer } from './reconocer';
 
+const PAGOS = `ES21 1465 0100 9120 1234 5678
+05/01/2026\nLIDL\n-8,00 €\n05/01/2026\nBAR\n-2,00 €\n06/01/2026\nBAR\n-3,00 €`;
+
 it.each([
   [
     'what was ordered from a broker is no income',
@@ -32,6 +35,12 @@ it.each([
     'Tarjeta 4548 71** **** 9012\nFecha;Concepto;Importe\n05/01/2026;LIDL;-8,00\n06/01/2026;NOMINA ACME;900,00',
     'extracto',
   ],
+  [
+    'a bill that does not add up is of its card, and not of the account that pays it',
+    `Tarjeta 4548 71** **** 9012\n${PAGOS}`,
+    'tarjeta',
+  ],
+  ['the account of a card tells its balance', `Tarjeta 4548 71** **** 9012\nSaldo\n${PAGOS}`, 'extracto'],
   [
     'the bill of a card whose purchases cannot be read is no account',
     'Extracto de movimientos\nPeriodo de liquidación\nImporte a pagar\n05/01/2026\nLIDL\n8,00 €\n05/01/2026\nBAR\n2,00 €\n05/01/2026\nBAR\n2,00 €',

@@ -118,11 +118,14 @@ export function leerExtractoPdf(texto: string): Leido {
   };
 
   const lineas = enLineas(texto).filter(Boolean);
-  const encima = lineas.slice(
-    0,
-    lineas.findIndex(linea => ES_FECHA.test(linea)),
-  );
-  const tarjeta = !cuenta && finalDeTarjeta(encima.join('\n'));
+  const encima = lineas
+    .slice(
+      0,
+      lineas.findIndex(linea => ES_FECHA.test(linea)),
+    )
+    .join('\n');
+  // A card's bill also names the account that pays it. That one would tell its balance.
+  const tarjeta = !(cuenta && /\bsaldo\b/i.test(encima)) && finalDeTarjeta(encima);
   for (const linea of lineas) {
     if (ES_FECHA.test(linea) && !(fecha && PIDE_FECHA.test(trozos.at(-1) ?? ''))) {
       sinImporte();
