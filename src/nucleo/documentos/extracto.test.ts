@@ -92,6 +92,7 @@ test.each([
   [['Fecha', 'Concepto', 'Cargos (€)', 'Crédito'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
   [['Fecha', 'Concepto', 'Gasto (-)', 'Ingreso (+)'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
   [['Fecha', 'Concepto', 'Importe cargo', 'Importe abono'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
+  [['Fecha', 'Concepto', 'Importe cargado', 'Importe abonado'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
   [['Data', 'Concepte', 'Import', 'Saldo'], { fecha: 0, concepto: 1, importe: 2, saldo: 3 }],
   [['Data', 'Concepte', 'Càrrec', 'Abonament'], { fecha: 0, concepto: 1, debe: 2, haber: 3 }],
   [['F. Valor', 'F. Ejecución', 'Importe', 'Concepto'], { fecha: 1, concepto: 3, importe: 2 }],

@@ -21,11 +21,11 @@ const ES_FECHA_VALOR = /^(?:(?:f(?:\.|echa)?|data) ?(?:de )?valor|value date)/i;
 const deUnLado = (celda: string): string =>
   celda.replace(/^import(?:e|es)? /i, '').replace(/(?<!\s)\s*(?:\([^()]*\)|EUR|€)$/i, '');
 export const esDebe = (celda: string): boolean =>
-  /^(?:debe|cargos?|gastos?|salidas?|pagos?|d[eé]bitos?|debits?|c[aà]rrecs?|deure|soll|out)$/i.test(
+  /^(?:debe|carg(?:ad)?os?|gastos?|salidas?|pagos?|d[eé]bitos?|debits?|c[aà]rrecs?|deure|soll|out)$/i.test(
     deUnLado(celda),
   );
 export const esHaber = (celda: string): boolean =>
-  /^(?:haber|abonos?|entradas?|ingresos?|cr[eé]ditos?|credits?|abonaments?|haver|haben|in)$/i.test(
+  /^(?:haber|abon(?:ad)?os?|entradas?|ingresos?|cr[eé]ditos?|credits?|abonaments?|haver|haben|in)$/i.test(
     deUnLado(celda),
   );
 
