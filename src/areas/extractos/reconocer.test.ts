@@ -36,6 +36,11 @@ it.each([
     'extracto',
   ],
   [
+    'an account tells which card paid, where one did',
+    'Fecha;Tarjeta;Concepto;Importe\n05/01/2026;****9012;LIDL;-8,00\n06/01/2026;;RECIBO LUZ;-9,00',
+    'extracto',
+  ],
+  [
     'a bill that does not add up is of its card, and not of the account that pays it',
     `Tarjeta 4548 71** **** 9012\n${PAGOS}`,
     'tarjeta',

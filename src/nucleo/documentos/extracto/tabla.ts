@@ -142,10 +142,18 @@ function sonCompras(cabecera: Fila, cols: Columnas): boolean {
   return (soloDonde || conTitular) && cols.saldo === undefined && cols.importe !== undefined;
 }
 
-/** Whose movements they are, as it stands above them or in a column of its own. */
-function tarjetaEn(encima: readonly string[], cabecera: Fila, cuerpo: readonly Fila[]): string {
+/** Whose movements they are, as it stands above them or beside each: an account only tells it of what its card paid. */
+function tarjetaEn(
+  encima: readonly string[],
+  cabecera: Fila,
+  cuerpo: readonly Fila[],
+  cols: Columnas,
+): string {
   const [enTarjeta = -1] = indices(cabecera, /^(?:n\S* ?(?:de )?)?tarjeta$/i);
-  return finalDeTarjeta(encima.join('\n')) || finalDeTarjeta(`tarjeta ${cuerpo[0]?.[enTarjeta] ?? ''}`);
+  const suyas = cuerpo
+    .filter(fila => celdaDe(fila, 'fecha', cols))
+    .map(fila => finalDeTarjeta(`tarjeta ${fila[enTarjeta] ?? ''}`));
+  return finalDeTarjeta(encima.join('\n')) || (suyas.every(Boolean) && suyas[0]) || '';
 }
 
 /** Tells the rows whose amount has the other sign than it is printed with. */
@@ -276,7 +284,7 @@ export function leer(
   }
   movimientos.sort(porFecha);
   const cuenta = cuentaEn(encima.join('\n'));
-  const tarjeta = !cuenta && cols.saldo === undefined && tarjetaEn(encima, cabecera, cuerpo);
+  const tarjeta = !cuenta && cols.saldo === undefined && tarjetaEn(encima, cabecera, cuerpo, cols);
   return {
     movimientos,
     descartadas,
