@@ -32,8 +32,10 @@ it.each([
   ['a card, by its purchases', 'DEVOLUCION ZARA', -1, true],
   ['a card without signs that a transfer paid', 'TRANSFERENCIA RECIBIDA', 1, true],
   ['an account, by its salary', 'NOMINA ACME', -1, false],
-])('a workbook without balances is of %s', async (_, entra, signo, deTarjeta) => {
+  ['an account, by its number', 'DEVOLUCION ZARA', -1, false, 'ES21 1465 0100 9120 1234 5678'],
+])('a workbook without balances is of %s', async (_, entra, signo, deTarjeta, encima = '') => {
   const filas = [
+    [encima],
     ['Fecha operación', 'Concepto', 'Importe'],
     ['02/01/2026', 'LIDL', 8 * signo],
     ['03/01/2026', 'ZARA', 30 * signo],

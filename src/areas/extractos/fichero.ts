@@ -42,8 +42,11 @@ async function abreExcel(bytes: Uint8Array): Promise<Abierto> {
   const { hojas, aviso } = await leerXlsx(bytes);
   for (const { filas } of hojas) {
     const tj = esListadoTarjeta(filas) ? leerListadoTarjeta(filas) : null;
-    // An account may tell no balance, but it does tell of a salary. What pays a card may be printed with a minus.
-    if (tj?.movimientos.length && !esDeCuenta(leer(aTabulado(filas)).movimientos)) return { texto: '', tj };
+    if (!tj?.movimientos.length) continue;
+    const { movimientos, cuenta } = leer(aTabulado(filas));
+    // An account may tell no balance, but it does tell its number, or of a salary. What pays a card may be printed with a
+    // minus.
+    if (!(cuenta && !tj.contrato) && !esDeCuenta(movimientos)) return { texto: '', tj };
   }
   return { texto: aTabulado(hojas.flatMap(hoja => hoja.filas)), tj: null, aviso };
 }
