@@ -135,18 +135,30 @@ const conSuCodigo = (lineas: Linea[]): Linea[] =>
     ? lineas.map(l => ({ ...l, codigo: l.entero }))
     : lineas;
 
-/** What workers pay in of one base, in hundredths of a percent, whatever it is called; the last ones change with the year. */
+/** What workers pay in of one base, in parts of 10,000, whatever it is called; the last ones change with the year. */
 const CUOTAS = [470, 155, 160, 10, 12, 13, 15, 17, 18, 20];
-const tasaDe = (base: number, tasa: number, { importe }: Linea): boolean =>
-  !!importe && Math.abs((base * tasa) / 10_000 - importe.cents) <= 1;
+
+/** The rows that are such parts of one base, which need not be printed: of three at least, the largest tells it. */
+function cuotasEn(tramo: readonly Linea[]): readonly Linea[] {
+  const deLaBaseDe = (mayor: Linea) =>
+    tramo.filter(({ clase, importe }) =>
+      CUOTAS.some(
+        parte =>
+          clase !== 'irpf' &&
+          mayor.importe &&
+          importe &&
+          Math.abs((mayor.importe.cents * parte) / CUOTAS[0]! - importe.cents) <= 1,
+      ),
+    );
+  return tramo.map(deLaBaseDe).find(cuotas => cuotas.length > 2) ?? [];
+}
 
 /** What each of the rows that make up the deductions is. */
-function comoDeducciones(tramo: readonly Linea[], deTasa: Lectura, bases: readonly Centimos[]): Linea[] {
+function comoDeducciones(tramo: readonly Linea[], deTasa: Lectura): Linea[] {
   const hayIrpf = tramo.some(l => l.clase === 'irpf');
-  const base = bases.find(b => tramo.some(l => tasaDe(b, CUOTAS[0]!, l)));
+  const cuotas = cuotasEn(tramo);
   return tramo.map(l => {
-    if (base && l.clase !== 'irpf' && CUOTAS.some(tasa => tasaDe(base, tasa, l)))
-      return { ...l, clase: 'ss' };
+    if (cuotas.includes(l)) return { ...l, clase: 'ss' };
     // At a rate, and no tax, it is a contribution; while the tax is not known, any of them may be it.
     const aTasa = esGanancia(l) ? l.numeros.length > 1 : l.clase === 'otra' && deTasa(l);
     if (aTasa) return hayIrpf ? { ...l, clase: 'ss' } : { ...l, clase: 'otra', importe: null };
@@ -189,7 +201,7 @@ export function desglose(
     sobre(deducido)
       .map(ls => deduccionesDe(ls, deducido))
       .find(Boolean);
-  const deducciones = restado ? comoDeducciones(restado, deTasa, basesDe(filas)) : undefined;
+  const deducciones = restado ? comoDeducciones(restado, deTasa) : undefined;
 
   // What is known not to be deducted was earned, whatever its name.
   const restadas = new Set(deducciones?.map(l => l.numeros));
