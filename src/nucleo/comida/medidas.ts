@@ -1,4 +1,3 @@
-import { sinTildes } from '../formato';
 import type { Producto } from '../tipos/comida';
 
 /** Beyond so many spoonfuls one weighs. */
@@ -36,17 +35,8 @@ export function enPiezas(cantidad: number, nombre: string): string {
 /** Spoons and glasses, in millilitres. */
 const COMUNES: Record<string, number> = { cucharadita: 5, cucharada: 15, vaso: 200, taza: 250 };
 export const esCuchara = (medida: string): boolean => medida in COMUNES;
-const ABREVIADAS: Record<string, string> = { cdta: 'cucharadita', cdita: 'cucharadita', cda: 'cucharada' };
-const MEDIDA =
-  /^(?:(?:buen|gran|pequen[oa]) )?(diente|cucharadita|cucharada|cdi?ta|cda|vaso|taza|pizca|chorro|chorrito|punado|hoja)s?\.?(?: (?:soperas?|rasas?|colmadas?))*(?: de)? +/;
 
-/** A measure at the beginning of a text, and what comes after it. */
-export function leeMedida(texto: string): { medida: string; resto: string } | null {
-  const leida = MEDIDA.exec(sinTildes(texto));
-  return leida ? { medida: ABREVIADAS[leida[1]!] ?? leida[1]!, resto: texto.slice(leida[0].length) } : null;
-}
-
-/** What one of those is of a product, in its unit; nothing when it cannot be told. */
+/** What a measure ("cucharada", "diente") is of a product, in its unit; nothing when it cannot be told. */
 export function cuantoEs(medida: string, { unidad, medida: propia, basico }: Producto): number | null {
   // Bay is counted by its leaves, a lettuce is not.
   if (unidad === 'ud') return medida === 'hoja' && basico ? 1 : null;
