@@ -24,6 +24,10 @@ const PASTA = [
   'cappelletti|galet|codito|corbatita|vermicelli|capellini',
 ].join('|');
 
+/** What stands before a noun: "dos tostadas", "fideos con gallo". */
+const ANTE_NOMBRE =
+  'un|unas?|el|l[ao]s?|de|con|y|o|en|sobre|para|mini|media|dos|tres|cuatro|cinco|seis|ocho|diez|otras?|varias';
+
 const FUENTES: readonly Fila[] = [
   /* Cereals, bread and cakes */
   [
@@ -46,7 +50,7 @@ const FUENTES: readonly Fila[] = [
       'baguette|(?<!en )barra(?!s? de)|hogaza|bocata|montadito|bagel|tosta|naan|colin|regana|picos|migas(?! de)|bolillo|birote',
       'telera|marraqueta|falafel',
       // Not what is only toasted: "almendras tostadas".
-      '(?<=^|[0-9] |(?:un|l)as? |(?:de|con) )tostada(?!s? (?:sin gluten|de maiz))',
+      `(?<=^|[^a-z ] ?|(?<![a-z])(?:${ANTE_NOMBRE}|rebanadas?) )tostada(?!s? (?:sin gluten|de maiz))`,
     ],
   ],
   [
@@ -107,7 +111,7 @@ const FUENTES: readonly Fila[] = [
       'angula|anguila|arenque|palometa|cazon|melva|congrio|corvina|mojama|chanquete|raya|brandada|marmitako|gilda|cococha|kokotxa',
       'lamprea|pejerrey|skrei|mujol|breca|japuta|lucio|carpa|esturion|tintorera|faneca|acedia|pijota|hueva|caviar|garum|nam pla|katsuobushi',
       // A cock's beak is a salad, and its name one on packets of pasta.
-      `(?<!(?:pico|cresta)s? de |(?:pasta|${PASTA})(?:e?s)? (?:[a-z]+ )*)gallo`,
+      `(?<!(?:pico|cresta)s? de |(?:pasta|${PASTA})(?:e?s)? (?:[a-z]+ )*(?<! (?:${ANTE_NOMBRE}) ))gallo`,
       `dashi|(?<!para )(?:sushi|sashimi|nigiri|poke|ceviche)|aceitunas? rellena|empanada gallega|${YA_HECHA}empanadilla`,
     ],
   ],
@@ -153,13 +157,14 @@ const FUENTES: readonly Fila[] = [
   [
     ['huevos', 'soja', 'lacteos', 'apio'],
     [
-      '(?<!para (?:el )?)caldo|brou|consome|avecrem|sazonador de pollo|fondo de (?:pollo|ave|res|carne|pescado)|sopa de sobre|sobre de sopa',
+      // Bones and vegetables "para caldo" are none yet.
+      '(?<!(?<!(?:pastilla|cubito)s? )para (?:el )?)caldo|brou|consome|avecrem|sazonador de pollo|fondo de (?:pollo|ave|res|carne|pescado)|sopa de sobre|sobre de sopa',
     ],
   ],
   [
     ['gluten'],
     [
-      'avecrem|sopa de sobre|sobre de sopa|(?:pastilla|cubito)s? de caldo|caldo (?:en|de) (?:pastilla|cubito|polvo)',
+      'avecrem|sopa de sobre|sobre de sopa|(?:pastilla|cubito)s? (?:de|para) (?:el )?caldo|caldo (?:en|de) (?:pastilla|cubito|polvo)',
     ],
   ],
 
@@ -181,10 +186,10 @@ const FUENTES: readonly Fila[] = [
   [['gluten', 'frutos-cascara'], ['muesli|granola|ajo ?blanco']],
   [['lacteos', 'frutos-cascara'], ['cacao|pesto']],
   [['gluten', 'soja', 'lacteos'], ['cola ?cao|nesquik|cacao (?:soluble|en polvo)']],
-  [['gluten', 'soja', 'lacteos', 'frutos-cascara'], ['nocilla|nutella|kinder|ferrero']],
+  [['gluten', 'soja', 'lacteos', 'frutos-cascara'], ['kinder|ferrero']],
   [
     ['gluten', 'cacahuetes', 'soja', 'lacteos', 'frutos-cascara'],
-    ['chocolate|xocolata|txokolate|bombon|conguito|lacasito|kit ?kat'],
+    ['chocolate|xocolata|txokolate|bombon|conguito|lacasito|kit ?kat|nocilla|nutella'],
   ],
   [
     ['sesamo'],

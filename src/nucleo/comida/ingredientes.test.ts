@@ -209,8 +209,11 @@ test.each([
   ['Calamares a la romana', ['gluten', 'huevos', 'moluscos']],
   ['Un bote de pesto', ['lacteos', 'frutos-cascara']],
   ['Lechuga romana y almendras tostadas', ['frutos-cascara']],
-  ['2 tostadas', ['gluten', 'sesamo']],
-  ['500 g de gallo', ['pescado']],
+  ['Dos tostadas integrales', ['gluten', 'sesamo']],
+  ['Semillas de calabaza y pepitas tostadas', []],
+  ['Fideos con gallo', ['gluten', 'pescado']],
+  ['Huesos para caldo', ['apio']],
+  ['1 cubito para caldo', ['gluten', 'huevos', 'soja', 'lacteos', 'apio']],
   ['Pico de gallo y espirales de colores Gallo', ['gluten']],
   // Many who cook in Spain learnt to in Latin America.
   ['Media crema, manteca y muzzarella', ['lacteos']],
@@ -256,6 +259,7 @@ test('a line without a measure has the allergens of the product that it means', 
   const queso = producto('Queso de untar', 'g', { alergenos: ['lacteos', 'soja'] });
   expect(ingredienteDeLinea('queso de untar', [queso]).libre).toBe('queso de untar');
   expect(alergenosDeLinea('queso de untar', [queso])).toEqual(['lacteos', 'soja']);
+  expect(alergenosDeLinea('un poco de queso de untar', [queso])).toEqual(['lacteos', 'soja']);
   expect(alergenosDeLinea('mantequilla de cacahuete', productos)).toEqual(['cacahuetes']);
   expect(alergenosDeLinea('Para la masa:', productos)).toEqual([]);
 });

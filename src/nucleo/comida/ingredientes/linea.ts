@@ -114,8 +114,7 @@ export function alergenosDeLinea(linea: string, productos: readonly Producto[]):
   if (PARA_LO_QUE_SIGUE.test(linea)) return [];
   const leida = leeLinea(linea, productos);
   return [leida, ...cosasDe(leida, productos)].reduce<Alergeno[]>(
-    // "Leche de almendras" has not the traces of what nuts are sold with.
-    (suma, { hallado }) => (hallado?.delante.length ? suma : unionVetos(suma, hallado?.producto.alergenos)),
+    (suma, { hallado }) => unionVetos(suma, hallado?.producto.alergenos),
     alergenosEscritos(linea),
   );
 }
