@@ -140,6 +140,7 @@ test.each([
   ['25 g de levadura fresca', 25, 'g'],
   // Nor only the first of several things.
   ['1 cebolla y 1 tomate', 1, 'ud'],
+  ['1 tomate, ajo', 1, 'ud'],
   ['200 ml de nata o leche', 200, 'ml'],
   ['4 tomates (rellenos de atún)', 4, 'ud'],
 ])('"%s" stays text', (linea, c, u) => {

@@ -50,7 +50,7 @@ const sinEnvase = (nombre: string): string => nombre.replace(QUITA_ENVASE, '').r
 /** What is made of something, or for it, is another thing: "pescado" is no stock, nor "pizza" a dough. */
 export const OTRA_COSA =
   /^(?:aceite|bebida|caldo|crema|fideos|harina|laminas|leche|masa|menestra|pan|pipas|recambio|salsa|tortillas|tortitas|yogur) de /;
-/** "Pavo" is no cold cut, */
+/** Unless it says so, "pavo" is no cold cut, */
 const YA_HECHO = / (?:frit|ahumad|texturizad)[oa]s?(?![a-z])| en lonchas/;
 /** nor "garbanzos" cooked ones, unless they come in a jar. */
 const EN_CONSERVA = / cocid[oa]s?$| en aceite/;
@@ -97,7 +97,7 @@ function buscaEntre(nombre: string, productos: readonly Producto[], salvo?: RegE
       const donde = dondeEsta(palabras, pedidas);
       return donde === 0 || (donde > 0 && !OTRA_COSA.test(texto));
     })
-    .filter(({ texto }) => !YA_HECHO.test(texto) && !salvo?.test(texto))
+    .filter(({ texto }) => (YA_HECHO.test(nombre) || !YA_HECHO.test(texto)) && !salvo?.test(texto))
     .sort(largo)
     .reverse();
   const seSabe =
@@ -148,6 +148,7 @@ export const nadaMas = ({ producto, delante, detras }: Hallado, porPiezas: boole
       COMO_ESTA.test(palabra) ||
       (producto.basico && DE_DESPENSA.test(palabra)) ||
       (producto.pasillo === 'conservas' && EN_ACEITE.test(palabra)) ||
+      (producto.pasillo === 'congelados' && palabra.startsWith('congelad')) ||
       (porPiezas && COCINADO.test(palabra)),
   );
 

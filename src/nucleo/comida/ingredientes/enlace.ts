@@ -4,7 +4,7 @@ import type { Ingrediente, Producto } from '../../tipos/comida';
 import { cuantoEs, esCuchara } from '../medidas';
 import { ES_ENVASE, esSuClase, nadaMas } from '../queProducto';
 import { esLibre } from './cantidad';
-import { cosasDe, type Leida, leeLinea } from './linea';
+import { cosasDe, type Leida, leeLinea, partesDe } from './linea';
 
 /** Where bread is sold by the roll, a loaf is a quarter of a kilo of it. */
 const GRAMOS_BARRA = 250;
@@ -16,7 +16,11 @@ const daIgualLaClase = ({ basico, pasillo }: Producto): boolean => !basico && pa
 const soloDice = ({ hallado, u, medido, entero, nombre }: Leida): Producto | null =>
   hallado &&
   (nadaMas(hallado, u === 'ud' && !medido && !ES_ENVASE.test(nombre)) ||
-    (esSuClase(hallado) && daIgualLaClase(hallado.producto) && !entero.includes('(')))
+    // In "1 cebolla, ajo" it is no kind, but one thing more.
+    (esSuClase(hallado) &&
+      partesDe(nombre).length === 1 &&
+      daIgualLaClase(hallado.producto) &&
+      !entero.includes('(')))
     ? hallado.producto
     : null;
 

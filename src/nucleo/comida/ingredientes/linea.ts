@@ -100,11 +100,11 @@ export function leeLinea(linea: string, productos: readonly Producto[]) {
 }
 export type Leida = ReturnType<typeof leeLinea>;
 
+/** The things that a name tells of, without how they are: "Tomates, pelados". */
+export const partesDe = (nombre: string): string[] =>
+  nombre.split(JUNTO_A).filter(parte => !soloComoEsta(parte));
 export const cosasDe = ({ nombre }: Leida, productos: readonly Producto[]): Leida[] =>
-  nombre
-    .split(JUNTO_A)
-    .filter(parte => !soloComoEsta(parte))
-    .map(parte => leeLinea(parte, productos));
+  partesDe(nombre).map(parte => leeLinea(parte, productos));
 
 /** "Para la masa:" holds nothing itself: the lines below do. */
 const PARA_LO_QUE_SIGUE = /^\P{L}*para .*:$/iu;
