@@ -756,6 +756,11 @@ it.each([
   expect(productoEscrito(texto, productos)?.nombre).toBe(nombre);
 });
 
+it('of dry and cooked lentils, who types neither means those that go by that name alone', () => {
+  const productos = ['lentejas-secas', 'lentejas'].map(id => prod(id, { nombre: `Lentejas ${id.length}` }));
+  expect(productoEscrito('lentejas', productos)?.id).toBe('lentejas');
+});
+
 describe('habits', () => {
   it('measures the rhythm and proposes what is due', () => {
     const dias = (...ns: number[]) => ns.map(n => sumaDias('2026-01-01', n));

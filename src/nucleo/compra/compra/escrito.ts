@@ -10,7 +10,7 @@ const MODOS: readonly ((escrita: string, palabra: string) => boolean)[] = [
 
 /**
  * The product that someone means by what they typed, or none. Among several, the one whose name begins with
- * it, and the shortest.
+ * it, and the shortest; of "garbanzos", cooked or dry, what the catalogue's `id` calls just so.
  */
 export function productoEscrito(texto: string, productos: readonly Producto[]): Producto | undefined {
   const escrito = sinTildes(texto).trim();
@@ -27,7 +27,12 @@ export function productoEscrito(texto: string, productos: readonly Producto[]): 
       .filter(({ palabras }) => escritas.every(escrita => palabras.some(palabra => es(escrita, palabra))))
       .map(nombre => ({ ...nombre, empieza: es(escritas[0]!, nombre.palabras[0]!) }))
       .filter(({ empieza, otraCosa }) => empieza || !otraCosa)
-      .sort((a, b) => Number(b.empieza) - Number(a.empieza) || a.palabras.length - b.palabras.length);
+      .sort(
+        (a, b) =>
+          Number(b.empieza) - Number(a.empieza) ||
+          a.palabras.length - b.palabras.length ||
+          Number(mismaPalabra(b.producto.id, escrito)) - Number(mismaPalabra(a.producto.id, escrito)),
+      );
     if (mejor) return mejor.producto;
   }
   return undefined;
