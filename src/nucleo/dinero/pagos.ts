@@ -84,7 +84,7 @@ export const esIngreso = (texto: string | null | undefined): boolean => INGRESO(
 
 /** Nothing was paid: it may be yet, it failed, or it is an offer. The payment that one confirms has a notice of its own. */
 const NO_ES_PAGO = palabras(
-  '(?:saldo disponible|saldo actual|te quedan|vencimiento|pendiente de pago|recordatorio|liquidaci[oó]n|' +
+  '(?:saldo disponible|saldo actual|te quedan|vencimiento|pendiente de pago|recordatorio|liquidaci[oó]n de(?:l mes| (?:la|su|tu) tarjeta)|' +
     '(?:cargar|cobrar|renovar)(?:[aá]|emos)|presupuesto|promoci[oó]n|oferta|preconcedid|' +
     'rechaza|denegad|declin(?:ad|ed)|cancelad|bloquead|fallid|anulad|anulaci[oó]n|insuficiente|' +
     'no autorizad|no se (?:pudo|ha (?:podido|realizado|completado))|no hemos podido|' +
@@ -110,7 +110,7 @@ const TRAS_EL_COMERCIO = [
   ' con (?:tu |su |(?:la )?tarj|visa|mastercard|bizum|\\p{L}+ pay)| with (?:your|visa|mastercard)',
   ' por (?:un )?(?:importe|\\d)|(?: de| -)? \\d+[.,]\\d',
   ' (?:el |a las )?\\d+[/:]\\d',
-  ' (?:se ha|ha sido) ',
+  ' (?:se ha|ha sido|was) ',
   ' [·|]|[,;:(]|$',
   // No end: "SOL.COM", "E.S. SOL".
   '(?<![ .]\\p{L})\\.(?!\\p{L})',
