@@ -195,20 +195,20 @@ it.each([
   ['SALARIO BASE 1.200,00\nTOTAL DEVENGADO 1.200,00\nIVA\nLÍQUIDO TOTAL A PERCIBIR 1.000,00', false],
   ['PAN 1,20\nLECHE 1,05\nTOTAL 2,25\nIVA INCLUIDO', true],
   ['PAN 1,20\nLECHE 1,05\nTOTAL 9,99\nIVA INCLUIDO', false],
+  ['SPAR\nCHICLES 1,20\nTOTAL A PAGAR 1,20\nIVA INCLUIDO', true],
+  ['SIN PLOMO 31,39 1,529 48,00\nTOTAL A PAGAR 48,00\nIVA INCLUIDO', false],
+  ['ALCAMPO\nPAN 1,20\nTOTAL A PAGAR 1,20\nIVA INCLUIDO\nAHORRA 8 CTS/L EN GASOLEO', true],
   ['12/03/2026 15:37 Mesa: 5\nDescripción Importe\nPAN 1,20\nTOTAL 1,20 €\nIVA INCLUIDO', false],
   ['Descripción Importe\nNARANJA MESA 0,984\nPAN 1,20\nTOTAL 1,20 €\nIVA INCLUIDO', true],
 ])('whether %j is a receipt: %s', (texto, es) => {
   expect(pareceTicket(texto)).toBe(es);
 });
 
-it.each([
-  ['ZARA\nCAMISETA 12,95\nTOTAL A PAGAR 12,95', false],
-  ['SUPERMERCADOS ZARA\nCAMISETA 12,95\nTOTAL A PAGAR 12,95', true],
-  ['CARBURANTES\nSIN PLOMO 31,39 1,529 48,00\nTOTAL A PAGAR 48,00', false],
-  ['MARISOL\nHABAS 0,848 2,90 2,46\nNISPERO 1,248 3,50 4,37\nTOTAL A PAGAR 6,83', true],
-])('whether %j, nothing of which the household knows, is of a food shop: %s', (impreso, es) => {
-  const texto = `${impreso}\nIVA 21%`;
-  expect(pareceTicket(texto, casarTicket(leerTicket(texto), { productos: [prod('Leche')] }))).toBe(es);
+it('a receipt that tells nothing of itself adds up, and has things that the household knows', () => {
+  const texto = 'PAN 1,20\nSAL 0,50\nTOTAL 1,70';
+  const conocen = (...nombres: string[]) =>
+    pareceTicket(texto, casarTicket(leerTicket(texto), { productos: nombres.map(n => prod(n)) }));
+  expect([conocen('Pan', 'Sal'), conocen('Leche')]).toEqual([true, false]);
 });
 
 describe('casarLinea', () => {

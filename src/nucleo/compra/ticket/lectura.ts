@@ -26,24 +26,21 @@ const PISTAS = [
 /** A payslip, the statement of a bank or of a broker, the bill of a restaurant. */
 const ES_DE_OTRA_COSA =
   /LIQUIDO\s*(?:TOTAL\s*)?A\s*PERCIBIR|SALDO\s+(?:ANTERIOR|FINAL)|EXTRACTO\s+DE|(?<![A-ZÑ0-9_])ISIN(?![A-ZÑ0-9_])|RESTAURANTE|COMENSALES|CAMARER[OA]|(?<![A-ZÑ] *)MESA\W+\d/;
-
-type Leida = Pick<Ticket, 'cuadra' | 'lineas'> & Partial<Pick<TicketCasado, 'casadas'>>;
+/** At the foot of a supermarket's receipt it is only an offer. */
+const CARBURANTE = /SIN\s+PLOMO|GASOLEO|DIESEL/;
 
 /**
- * Whether a text looks like a supermarket receipt. Clothes and petrol have totals and taxes, too: where no shop tells,
- * two things must have been weighed or be known to the household.
+ * Whether a text looks like a supermarket receipt. Small shops print one clue, or none: then its items add up to the
+ * total, and without any, two of them are known to the household.
  */
 export function pareceTicket(
   texto: string | null | undefined,
-  { cuadra, lineas, casadas = 2 }: Leida = leerTicket(texto),
+  { cuadra, casadas = 0 }: Pick<Ticket, 'cuadra'> & Partial<TicketCasado> = leerTicket(texto),
 ): boolean {
   const limpio = limpia(texto);
-  if (ES_DE_OTRA_COSA.test(limpio)) return false;
-  // Small shops print few of them, but their items add up to the total.
-  const esTicket = cuadra || PISTAS.filter(pista => pista.test(limpio)).length >= 2;
-  const pesadas = lineas.filter(l => l.unidad === 'g' && !l.casa).length;
-  const esDeComida = ES_DE_COMIDA.test(limpio) || casadas + pesadas >= 2;
-  return esTicket && esDeComida;
+  if (ES_DE_OTRA_COSA.test(limpio) || (CARBURANTE.test(limpio) && !ES_DE_COMIDA.test(limpio))) return false;
+  const pistas = PISTAS.filter(pista => pista.test(limpio)).length;
+  return pistas >= 2 || (cuadra === true && (pistas === 1 || casadas >= 2));
 }
 
 const ES_CABECERA = /DESCRIPCION.*(?:P\.?\s*UNIT|IMP|TOTAL)/;
