@@ -4,12 +4,13 @@ import { esSaldo } from './celdas';
 import { buscaCabecera, ES_DE_FUERA, esDebe, esHaber } from './columnas';
 import { centsDe, esDia, esMonto } from './filas';
 
-interface Celda {
+export interface Celda {
   texto: string;
   desde: number;
   hasta: number;
 }
-const celdasDe = (linea: string): Celda[] =>
+/** Two blanks or more part them. */
+export const celdasDe = (linea: string): Celda[] =>
   [...linea.matchAll(/\S+(?: \S+)*/g)].map(({ 0: texto, index }) => ({
     texto,
     desde: index,

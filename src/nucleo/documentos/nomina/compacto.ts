@@ -37,9 +37,9 @@ const marcado = (blancos: string): string => `|${blancos.replace(/^[^\S\n]/, '')
 const ACUMULADO = /(?:acumulad|\bYTD\b).*?(?=(?:l[ií]quido?|neto|total) ?(?:total ?)?a ?p|\d[/-]\d|$)/gim;
 
 /**
- * The text without what the year has come to, nor lines that part it, nor the dots that lead to an amount, and with a mark where, without its
- * blanks, other digits would run into one (30 days and 1.353,60 € are no 301.353,60 €) or a year be the code of the
- * first row. Some write the thousands apart, with a blank that does not break.
+ * The text without what the year has come to, ruled lines and the dots that lead to an amount, and with a mark where,
+ * without its blanks, other digits would run into one (30 days and 1.353,60 € are no 301.353,60 €) or a year be the code
+ * of the first row. Some write the thousands apart, with a blank that does not break.
  */
 export const conCortes = (texto: string): string =>
   texto

@@ -1,9 +1,6 @@
-// What a form says beside its labels, or beneath them. Two blanks or more part the cells of a line.
+// What a form says beside its labels, or beneath them.
 
-interface Celda {
-  texto: string;
-  desde: number;
-}
+import { type Celda, celdasDe } from '../extracto/pagina';
 
 export type Hoja = Celda[][];
 
@@ -16,18 +13,7 @@ export const hojaDe = (texto: string): Hoja =>
       titulo.replaceAll(' ', '').padEnd(titulo.length),
     )
     .split(/[\n\r]+/)
-    .map(linea =>
-      Array.from(
-        linea
-          .replace(/\t| [·|] /g, '   ')
-          .replace(/( {2,}):/g, ':$1')
-          .matchAll(/\S+(?: \S+)*/g),
-        m => ({
-          texto: m[0],
-          desde: m.index,
-        }),
-      ),
-    )
+    .map(linea => celdasDe(linea.replace(/\t| [·|] /g, '   ').replace(/( {2,}):/g, ':$1')))
     .filter(linea => linea.length);
 
 /** How many blanks from its heading a value may begin. */
