@@ -70,7 +70,7 @@ function alTeclear(e: KeyboardEvent) {
 }
 
 /** Words that belong to the figure before them: without theirs, "120 mil" would be 120, and "8 y media" 8. */
-const CIFRA_EN_LETRA = /\d\s*(y )?(mil|mill[oó]n(es)?|medi[oa]|cuarto)\b/i;
+const CIFRA_EN_LETRA = /\d\s*(y )?(mil|mill[oó]n(es)?|medi[oa]|cuarto)(?!\p{L})/iu;
 
 /**
  * Like the browsers' own number fields, those for a figure take no letters: "36 meses" would read as no figure at all.
