@@ -29,7 +29,7 @@ const suman = (letra: string): number =>
 const SIGNOS: Record<string, string> = { '¼': '1/4', '½': '1/2', '¾': '3/4', '⅓': '1/3', '⅔': '2/3' };
 const QUEBRADO = /^(?:(\d+)\s+(?:y\s+)?)?([1-3])\/([2-4])(?:\s+de)?(?=[^\d/])/;
 /** "2/3 huevos" are two or three, as are "2-3" and "2 o 3"; "2/3 tazas" are less than one. */
-const DOS_O_TRES = /^(?:2\/3 (?=(?!tazas)\S+s(?!\S))|(\d+)(?: ?[-–] ?| [oa] )\d+(?=[^\d/]))/i;
+const DOS_O_TRES = /^(?:2\/3 (?=(?!tazas)\S+s(?!\S))|(\d+)(?: ?[-–] ?| [oóa] )\d+(?=[^\d/]))/i;
 /** "Kilo y medio", "2 tazas y media", "1 kg y cuarto". */
 const Y_MEDIO =
   /^(\d*)\s*((?:kilo|kg|litro|l|docena|cucharad(?:it)?a|taza|vaso)s?)\s+y\s+(medi[oa]|cuarto)(?=\s)/i;

@@ -98,7 +98,7 @@ test.each([
   ['Cuarto y mitad de patatas', 'Patata', 375, 'g'],
   ['Zanahorias, 2 unidades', 'Zanahoria', 160, 'g'],
   ['3-4 dientes de ajo', 'Ajo', 15, 'g'],
-  ['3 o 4 huevos tamaño M', 'Huevos', 3, 'ud'],
+  ['3 ó 4 huevos tamaño M', 'Huevos', 3, 'ud'],
   ['1 zanahoria pochada', 'Zanahoria', 80, 'g'],
   ['2 yemas de huevo', 'Huevos', 2, 'ud'],
   ['1 patata agria grande', 'Patata', 200, 'g'],
