@@ -287,3 +287,17 @@ it.each([
   expect(deTomas(enBandeja()).map(({ body }) => body)).toEqual([...suena, ...alAbrir]);
   await acaba();
 });
+
+it('a dose whose alarm comes late rings, however often one saves meanwhile', async () => {
+  const movil = await enMarcha();
+  movil.retraso = 12 * MINUTO;
+  vi.setSystemTime(new Date(`${LUNES}T08:20+01:00`));
+  const t = { desde: LUNES, hasta: '', aviso: true, notas: '', hecho: {} };
+  estrena([{ ...t, id: 'e', que: 'Enalapril', momentos: ['desayuno'] }]);
+  for (let i = 0; i < 10; i++) {
+    await abre();
+    await vi.advanceTimersByTimeAsync(3 * MINUTO);
+  }
+  expect(deTomas(movil.bandeja)).toHaveLength(1);
+  await acaba();
+});

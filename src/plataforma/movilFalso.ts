@@ -60,6 +60,8 @@ export class MovilFalso {
   readonly pendientes = new Map<number, Aviso>();
   /** When each of them rings. One that has lost its alarm goes on being listed. */
   private readonly alarmas = new Map<number, Date>();
+  /** How many milliseconds late they ring, where exact ones are not allowed. */
+  retraso = 0;
   private readonly sonados = new Map<number, Aviso>();
   private avisa = true;
   /** Of who is signed in with Google. */
@@ -163,7 +165,7 @@ export class MovilFalso {
     const ahora = new Date();
     const hora = on ? proximaVez(on, ahora) : new Date(at!);
     const suena = hora < ahora ? siPaso : hora;
-    if (suena) this.alarmas.set(id, suena);
+    if (suena) this.alarmas.set(id, new Date(Number(suena) + this.retraso));
   }
   /** Neither the tray nor an alarm outlives that, nor that somebody stops the app by force. */
   apaga() {

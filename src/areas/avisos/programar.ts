@@ -60,7 +60,8 @@ let puesta = '';
  */
 function olvidarLoQueCallo(pendientes: readonly { id: number }[]) {
   const callados = new Set(pendientes.map(({ id }) => id));
-  const hace = Date.now() - 60_000;
+  // While one uses the app an alarm may still come, minutes late: set anew at each save, it never would.
+  const hace = Date.now() - (puesta ? 30 : 1) * 60_000;
   memorizar('puestos', (antes = []) => antes.filter(({ id, at }) => at > hace || !callados.has(id)));
 }
 
