@@ -37,7 +37,7 @@ it.each([
   const filas = [
     [encima],
     ['Fecha operación', 'Concepto', 'Importe'],
-    ['02/01/2026', 'LIDL', 8 * signo],
+    ['02/01/2026', 'COMPRA TARJETA *1234 LIDL', 8 * signo],
     ['03/01/2026', 'ZARA', 30 * signo],
     ['04/01/2026', entra, -30 * signo],
   ];

@@ -255,7 +255,8 @@ export function leerListadoTarjeta(filas: readonly Fila[]): ExtractoTarjeta | nu
     finalDeTarjeta(
       filas
         .slice(0, FILAS_DE_TARJETA)
-        .map(fila => fila.join(' '))
+        // Below the headings words tell which card of an account paid.
+        .map((fila, i) => fila.filter(celda => i < cabecera.fila || !/[a-wyz]/i.test(celda)).join(' '))
         .join('\n'),
     ),
     [...divisas].map(divisa => `Hay movimientos en ${divisa} que he dejado fuera: esto va en euros.`),
