@@ -18,6 +18,9 @@ const SPORT: Readonly<Record<number, string>> = {
 const RUTA = 6;
 /** Between two sports of a triathlon. */
 const TRANSICION = 3;
+/** Yoga and exercises for the heart are training, too: it is weights where its kind says so, or says nothing. */
+const ENTRENAMIENTO = 10;
+const CLASES_DE_PESAS = [undefined, 0, 20];
 
 interface TipoBase {
   tam: number;
@@ -123,8 +126,10 @@ export function leerFit(
     const de = lee(definicion);
     const { mensaje } = definicion;
     if (mensaje === 0 && de.get(0) === RUTA) break;
-    const codigo = mensaje === 18 ? de.get(5) : mensaje === 12 ? de.get(0) : undefined;
-    if (codigo !== undefined && SPORT[codigo]) deporte = SPORT[codigo];
+    const [codigo, clase] =
+      mensaje === 18 ? [de.get(5), de.get(6)] : mensaje === 12 ? [de.get(0), de.get(1)] : [];
+    if (codigo === ENTRENAMIENTO && !CLASES_DE_PESAS.includes(clase)) deporte = 'Workout';
+    else if (codigo !== undefined && SPORT[codigo]) deporte = SPORT[codigo];
     const desde = mensaje === 18 ? de.get(2) : undefined;
     if (desde !== undefined) sesiones.push({ desde: enMs(desde), codigo, metros: (de.get(9) ?? 0) / 100 });
 

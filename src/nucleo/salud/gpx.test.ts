@@ -200,6 +200,14 @@ test('the last length of a pool counts though only the total has it; a course to
   expect(salidasFit(unFit([], ruta), '')).toEqual([]);
 });
 
+test.each([
+  ['WeightTraining', 20],
+  ['Workout', 43],
+])('training in a FIT is %s by its kind, %i', (deporte, clase) => {
+  const sesion = [0x43, 0, 1, 0, 18, 2, 5, 1, 0, 6, 1, 0, 3, 10, clase];
+  expect(leerFit(unFit(sesion))?.deporte).toBe(deporte);
+});
+
 test('a triathlon in one FIT is one activity of each sport, without the change of shoes', () => {
   const uno = (seg: number, metros: number) => [0, ...u32(SEG + seg), ...u32(metros * 100), 140, 9, 9];
   const sesion = (seg: number, deporte: number) => [3, ...u32(SEG + seg), deporte];
