@@ -37,9 +37,11 @@ const CUANTO = [
   'gramos?|gr?|kilos?|kilogramos?|kg|mililitros?|ml|cl|cc|dl|litros?|l',
   'dientes?|cucharad(?:it)?as?|vasos?|tazas?|pizcas?|rebanadas?|latas?|botes?|bolsas?|paquetes?|cdas?|cdtas?|uds?|unidad(?:es)?',
 ].join('|');
-/** "Harina 100 g", "Arroz: 300 g", "Huevos: 3", "Ajo, dos dientes". */
+const EN_PALABRA = 'una?|medi[oa]|dos|tres|cuatro';
+const CANTIDAD = `(?:[\\d.,]+|${EN_PALABRA})\\s*(?:${CUANTO})\\.?|[1-9]\\d?`;
+/** "Harina 100 g", "Arroz: 300 g", "Huevos (3)", "Ajo, dos dientes"; not "Un vaso de leche (200 ml)". */
 const DETRAS = new RegExp(
-  `^(\\D+?)(?<! y)[:,]?\\s+((?:[\\d.,]+|una?|medi[oa]|dos|tres|cuatro)\\s*(?:${CUANTO})\\.?|[1-9]\\d?)$`,
+  `^(?!(?:${EN_PALABRA}) )(\\D+?)(?<! y)[:,]?\\s+(?:(${CANTIDAD})|\\((${CANTIDAD})\\))$`,
   'i',
 );
 /** "Zumo de 2 limones", "la piel de un limón": one buys them whole. */
@@ -57,7 +59,7 @@ export function enCifras(linea: string): string {
     .replace(VINETA, '')
     // "1'5 kg".
     .replace(/(?<=^\d+)['’´`](?=\d)/, ',')
-    .replace(DETRAS, '$2 de $1')
+    .replace(DETRAS, '$2$3 de $1')
     .replace(LO_DE_DENTRO, '')
     .replace(/[¼½¾⅓⅔]/g, signo => ` ${SIGNOS[signo]}`)
     .trimStart()

@@ -83,6 +83,8 @@ test.each([
   ['Dos huevos', 'Huevos', 2, 'ud'],
   ['Huevos: 3', 'Huevos', 3, 'ud'],
   ['Ajo, dos dientes', 'Ajo', 10, 'g'],
+  ['Huevos (4)', 'Huevos', 4, 'ud'],
+  ['Un vaso de leche (200 ml)', 'Leche', 200, 'ml'],
   ['6 ajos', 'Ajo', 30, 'g'],
   ['3. 1 kg de patatas', 'Patata', 1000, 'g'],
   ['- **2 tomates** para rellenar', 'Tomate', 2, 'ud'],
@@ -143,6 +145,8 @@ test.each([
   ['1 tomate, ajo', 1, 'ud'],
   ['200 ml de nata o leche', 200, 'ml'],
   ['4 tomates (rellenos de atún)', 4, 'ud'],
+  // Nor one where it may be several.
+  ['Tomates (2 o 3 maduros)', 1, 'ud'],
 ])('"%s" stays text', (linea, c, u) => {
   expect(ingredienteDeLinea(linea, productos)).toEqual({ p: `libre:${linea}`, c, u, libre: linea });
 });

@@ -68,6 +68,8 @@ export function ingredienteDeLinea(linea: string, productos: readonly Producto[]
     const enGramos = ingredienteDeLinea(`${GRAMOS_BARRA * c} g de ${pan}`, productos);
     return esLibre(enGramos.p) ? texto : enGramos;
   }
+  // "Tomates (2 o 3 maduros)" are not one.
+  if (!conCantidad && /\d/.test(entero) && !/\d/.test(producto.nombre)) return texto;
 
   const libre = producto.basico ? sinComprar : texto;
   const enlazado = (cantidad: number): Ingrediente => ({
