@@ -19,7 +19,7 @@ const NO_DE_TRIGO = `(?:e?s)?(?![a-z])(?!(?: blanca| fina| integral| precocida| 
 /** What one makes them with has none of their filling, and no egg. */
 const YA_HECHA = '(?<!(?:masa|tapa|disco|oblea)s? (?:de|para) )';
 const PASTA = [
-  'fideo|noodle|tallarin|noqui|gnocchi|macarron|e?spagh?u?etti|lasana|canelon|penne|fusilli|tagliatelle|fettuccine',
+  'fideo|noodle|tallarin|noqui|gnocchi|macarron|e?spagh?u?etti(?:ni)?|lasana|canelon|penne|fusilli|tagliatelle|fettuccine',
   'linguine|rigatoni|farfalle|pajarita|lazo|helice|espiral|tortiglioni|pappardelle|orecchiette|conchiglie|bucatini',
   'cappelletti|galet|codito|corbatita|vermicelli|capellini',
 ].join('|');
@@ -39,7 +39,7 @@ const FUENTES: readonly Fila[] = [
       `(?:(?<!en )pasta|pasta(?= filo| brick)|${PASTA})${NO_DE_TRIGO}|fideua|ramen|udon|soba|orzo`,
       'tortilla(?!s? (?:de (?!trigo|harina|avena|espelta)|francesa|espanola))|wrap|fajita|burrito|kebab|durum|pita|bao',
       'pizza|calzone|focaccia|empanad[oa]|empanadilla|enharinad[oa]|a la andaluza|nugget|(?:varita|palito)s? de (?:merluza|pescado)',
-      'churro|porra|barquillo|digestive|tartaleta|volovan|picatoste|crouton|cruton|biscote|cracker|salmorejo',
+      'churro|porra|barquillo|cucurucho|digestive|tartaleta|volovan|picatoste|crouton|cruton|biscote|cracker|salmorejo',
       'gyoza|dumpling|wonton|rollitos? de primavera',
     ],
   ],
@@ -47,7 +47,7 @@ const FUENTES: readonly Fila[] = [
     ['gluten', 'sesamo'],
     [
       '(?<!(?:maiz|harina) )pan(?!e?s? sin gluten)|panecillo|panko|mollete|bocadillo|(?<!(?:tipo|queso para) )sandwich|chapata',
-      'baguette|(?<!en )barra(?!s? de)|hogaza|bocata|montadito|bagel|tosta|naan|colin|regana|picos|migas(?! de)|bolillo|birote',
+      'baguette|(?<!en )barra(?!s? de)|hogaza|bocata|montadito|bagel|tosta|naan|colin|regana|picos|piquito|migas(?! de)|bolillo|birote',
       'telera|marraqueta|falafel',
       // Not what is only toasted: "almendras tostadas".
       `(?<=^|[^a-z ] ?|(?<![a-z])(?:${ANTE_NOMBRE}|rebanadas?) )tostada(?!s? (?:sin gluten|de maiz))`,
@@ -83,7 +83,7 @@ const FUENTES: readonly Fila[] = [
       'provolone|provoleta|pecorino|grana padano|parmigiano|cabrales|idiazabal|halloumi|paneer|scamorza|raclette|stracciatella',
       'comte|maasdam|stilton|taleggio|fontina|labneh|raita|lassi|philadelphia|cream cheese|cottage|tranchete|semicurado|tetilla|babybel',
       'rulo de cabra|torta del casar|skyr|quark|petit suisse|danone|danonino|actimel|buttermilk|creme fraiche|chantilly|ghee',
-      'panna cotta|tzatziki|toffee|cajeta|arequipe|manjar|ba[iy]leys|caseina|lactosa|whey|proteina (?:en polvo|de suero)',
+      'panna cotta|tzatziki|toffee|cajeta|arequipe|manjar|ba[iy]leys|caseina|lactosa|lactonesa|whey|proteina (?:en polvo|de suero)',
       '(?<!para |(?:masa|base)s?(?: de)? )pizza(?!s? (?:vegan|sin queso))|(?:lasana|canelone)s? (?:congelad[oa]|bolonesa|de carne)|musaka',
     ],
   ],
@@ -127,7 +127,7 @@ const FUENTES: readonly Fila[] = [
     [
       'mejillon|almeja|calamar|chipiron|sepia|sepion|sepionet|jibia|pulpo|pulpito|berberecho|vieira|zamburina|navaja|(?<!setas? (?:de )?)ostra|ostion',
       'conchas? (?:de abanico|fina)|choro(?! de)|arroz negro|choco|chopito|puntillita|raba|pota|coquina|chirla|bigaro|canailla|poton',
-      'caracol|tallarina|tellina|clochina',
+      'caracol|tallarina|tellina|clochina|(?<!(?:uva|alubia|judia)s? )tinta',
     ],
   ],
   [
@@ -194,7 +194,7 @@ const FUENTES: readonly Fila[] = [
   [
     ['sesamo'],
     [
-      'sesamo|ajonjoli|tahini|tahin|tahina|hummus|humus|halva|gomasio|furikake|za.?atar|dukkah|baba ganoush',
+      'sesamo|ajonjoli|tahini|tahin|tahina|hummus|humus|halva|gomasio|furikake|za.?a?tar|dukkah|baba ganoush',
       '(?:mix|mezcla) de semilla|semillas variada',
     ],
   ],
@@ -223,7 +223,7 @@ const FUENTES: readonly Fila[] = [
     ['sulfitos'],
     [
       'vino|vinagre|vinagreta|balsamic[oa]|sidra|cava|champan|champagne|vermut?|jerez|oporto|pedro ximenez|brand[yi]|conac|cognac',
-      'moscatel|martini|prosecco|sangria|tinto de verano|mosto|encurtido|pepinillo|alcaparra|alcaparron|orejon|pasa|datil|higos? seco',
+      'moscatel|martini|prosecco|sangria|tinto de verano|mosto|encurtido|pepinillo|alcaparra|alcaparron|orejon|pasa|datil|(?:higo|albaricoque)s? seco',
       '(?:deshidratad|escarchad|confitad)[oa]|modena|banderilla|pure de patatas? (?:en copos|instantaneo)|copos de pure',
     ],
   ],

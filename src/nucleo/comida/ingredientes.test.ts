@@ -219,6 +219,9 @@ test.each([
   ['Fideos con gallo', ['gluten', 'pescado']],
   ['Huesos para caldo', ['apio']],
   ['1 cubito para caldo', ['gluten', 'huevos', 'soja', 'lacteos', 'apio']],
+  ['1 cucharadita de zaatar', ['sesamo']],
+  ['200 g de alubias tintas', []],
+  ['500 g de gallo', ['pescado']],
   ['Pico de gallo y espirales de colores Gallo', ['gluten']],
   // Many who cook in Spain learnt to in Latin America.
   ['Media crema, manteca y muzzarella', ['lacteos']],
