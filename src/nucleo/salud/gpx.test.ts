@@ -173,7 +173,10 @@ test('a FIT: both byte orders, missing values, times in the header', () => {
     [20, 100, null],
     [30, 200, null],
   ]);
-  expect(G.salidaDePuntos(puntos, { deporte, nombre: '123.fit' })).toMatchObject({ km: 0.2, nombre: '' });
+  expect(G.salidaDePuntos(puntos, { deporte, nombre: '12_ACTIVITY.fit' })).toMatchObject({
+    km: 0.2,
+    nombre: '',
+  });
 });
 
 test('a time in the header counts on from the last that any message tells', () => {

@@ -122,7 +122,7 @@ const sinEntidades = (texto: string): string =>
 /** A name that is only the number of an activity names nothing. */
 const nombreDe = (dicho: string | null | undefined, fichero: string): string =>
   [sinEntidades(dicho ?? '').trim(), fichero.replace(/\.(?:gpx|tcx|fit)(?:\.gz)?$/i, '').trim()].find(
-    nombre => nombre && !/^\d+$/.test(nombre),
+    nombre => nombre && !/^(?:activity_)?\d+(?:_activity)?$/i.test(nombre),
   ) ?? '';
 
 /** The run of a list of points; null with fewer than two that have a time. */
