@@ -249,7 +249,7 @@ const EN_SU_LENGUA: Record<Alergeno, string> = {
   lacteos: `(?:llet|leite|formatge|queixo|mantega|manteiga|iogurt?)${NO_DE_VACA}|parmesa|mato|beixamel|requeixon|esne|gazta|gurin|jogurt|mamia`,
   'frutos-cascara': [
     'nou(?!s? moscad)|noz(?! moscada)|noce|ametll[ae]|avellane|amendoa|abela|anacard|pistatxo|fruits secs',
-    'froitos secos|intxaur(?! muskatu)|hurr?|arbendol|fruitu lehor',
+    'froitos secos|intxaurr?(?! muskatu)|hurr?|arbendol|fruitu lehor',
   ].join('|'),
   apio: 'api|aipo',
   mostaza: 'mostassa|mostarda|ziape',

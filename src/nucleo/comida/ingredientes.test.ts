@@ -253,7 +253,7 @@ test.each([
   ['Queixo, noces e mexillóns', ['lacteos', 'frutos-cascara', 'moluscos']],
   ['Izkirak eta gazta', ['crustaceos', 'lacteos', 'sulfitos']],
   ['Gambes i 100 g de pa', ['gluten', 'crustaceos', 'sulfitos']],
-  ['100 g intxaur', ['frutos-cascara']],
+  ['100 g intxaurrak', ['frutos-cascara']],
   ['Llet de coco, farina de blat de moro i nou moscada', []],
   // Galician octopus is "polbo".
   ['Ajo en polvo', []],
