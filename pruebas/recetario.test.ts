@@ -66,6 +66,8 @@ test('an own recipe, written by pasting its ingredients, has every figure right'
     momento: ['comida', 'cena'],
     nutricion: { kcal: 2000, prot: 140, carb: 0, gras: 0 },
   });
+  // So no menu offers it to who has a diet.
+  expect(mia).not.toHaveProperty('dieta');
   expect(mia.ingredientes.map(({ p, c, u }) => [p, c, u])).toEqual([
     ['pechuga-pollo', 1500, 'g'],
     ['huevos', 4, 'ud'],
@@ -155,21 +157,6 @@ test('a vegetarian household of two without an oven sets itself up, and its menu
     ]);
   for (const celda of comidas) if (celda?.rac) expect(celda.rac % 2).toBe(0);
 
-  // Their own recipes join the menu, unless nobody knows what is in them.
-  await alRecetario(page);
-  for (const [nombre, ingredientes, dieta] of [
-    ['Sopa de ajo', '2 huevos\nagua', 'vegetariano'],
-    ['Perritos', '4 salchichas', ''],
-    ['Espuma', '2 yogures\n1 sobre de gelatina de limón', ''],
-    ['Fabada', '', ''],
-  ] as const) {
-    await toca(page, 'nueva-receta');
-    await page.fill('#nr-nombre', nombre);
-    await page.fill('#nr-ingredientes', ingredientes);
-    await toca(page, 'guardar-receta');
-    await toast(page, 'Receta guardada');
-    expect((await estado(page)).recetas.at(-1)).toMatchObject({ nombre, dieta });
-  }
   expect(quejas).toEqual([]);
 });
 

@@ -21,18 +21,12 @@ import {
   toque,
 } from '../../cascara';
 import { textoPaso } from '../../nucleo/cocina/sesion';
-import { encajaDieta } from '../../nucleo/comida/dieta';
-import {
-  ingredienteDeLinea,
-  lineaDeIngrediente,
-  productosDeLinea,
-  sinCatalogo,
-} from '../../nucleo/comida/ingredientes';
+import { ingredienteDeLinea, lineaDeIngrediente, sinCatalogo } from '../../nucleo/comida/ingredientes';
 import { cuantos, esc, leerNumero } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { idNuevo } from '../../nucleo/ids';
 import { porRacion } from '../../nucleo/similitud';
-import type { Carne, Macros, Momento, Producto, Receta } from '../../nucleo/tipos/comida';
+import type { Carne, Macros, Momento, Receta } from '../../nucleo/tipos/comida';
 import { cambiarMenu } from '../compra/servicios';
 
 type Opcion = readonly [valor: string, texto: string];
@@ -152,17 +146,6 @@ function leida(): Omit<Receta, 'id'> {
   const deRacion = (clave: keyof Macros) =>
     escrito(`nr-${clave}`) ? Math.max(0, cifra(clave) ?? 0) : POR_DEFECTO[clave];
   const catalogo = productos();
-  const carne = escrito('nr-carne') as Carne;
-  const { dieta = '' } = S.perfil;
-  const escritos = lineas('ingredientes');
-  const ingredientes = escritos.map(linea => ingredienteDeLinea(linea, catalogo));
-  // Only of the catalogue's products one knows what they come from.
-  const comen = (prod: Producto | null) =>
-    !!prod && !prod.propio && encajaDieta({ dieta: prod.dieta ?? 'vegano' }, dieta);
-  const laComen =
-    (carne === 'veg' || (carne === 'pescado' && dieta === 'pescetariano')) &&
-    escritos.length > 0 &&
-    escritos.every(linea => productosDeLinea(linea, catalogo).every(comen));
   return {
     nombre: escrito('nr-nombre'),
     mia: true,
@@ -173,13 +156,11 @@ function leida(): Omit<Receta, 'id'> {
     minutos: cifra('minutos') ?? 25,
     raciones,
     momento: escrito('nr-momento').split(',') as Momento[],
-    carne,
-    // Who cooks without meat at home writes down what they eat themselves.
-    dieta: laComen ? dieta : '',
+    carne: escrito('nr-carne') as Carne,
     equipo: [escrito('nr-equipo')],
     etiquetas: ['mía'],
     usa_base: [],
-    ingredientes,
+    ingredientes: lineas('ingredientes').map(linea => ingredienteDeLinea(linea, catalogo)),
     pasos: lineas('pasos'),
     nutricion: {
       kcal: deRacion('kcal') * raciones,

@@ -35,17 +35,6 @@ const dicePeso = (nombre: string, formato: number): boolean =>
 /** "Para la masa:", "(4 personas)". */
 const esTitulo = (linea: string, { nombre }: Leida): boolean => !nombre || linea.endsWith(':');
 
-/** The products that a line names, also where it stays text; null for what is none of them. */
-export function productosDeLinea(linea: string, productos: readonly Producto[]): (Producto | null)[] {
-  const leida = leeLinea(linea, productos);
-  if (esTitulo(linea, leida)) return [];
-  const entera = soloDice(leida);
-  if (entera) return [entera];
-  return cosasDe(leida, productos)
-    .filter(({ nombre }) => !DEL_GRIFO.test(nombre))
-    .map(cosa => soloDice(cosa) ?? (cosa.hallado && esSuClase(cosa.hallado) ? cosa.hallado.producto : null));
-}
-
 /**
  * One line of an own recipe ("200 g de pechuga de pollo") as an ingredient. It is linked to a product when
  * it says nothing else and its unit leaves no doubt; otherwise it stays a free ingredient, which is only text.
