@@ -19,7 +19,7 @@ export interface PlatoDeBase {
 export interface Necesidad {
   raciones: number;
   platos: PlatoDeBase[];
-  /** The free frozen portions, when they are enough not to cook it. */
+  /** The free frozen portions, when they spare cooking it: the list has what more its dishes take. */
   yaHay?: number;
 }
 export type Necesidades = Map<string, Necesidad>;
@@ -76,7 +76,7 @@ export function basesQueHacenFalta({
   if (congelador) {
     for (const [id, base] of bases) {
       const hay = congeladas(congelador, id);
-      if (hay >= Math.max(minCongelado, base.raciones)) base.yaHay = hay;
+      if (hay >= minCongelado) base.yaHay = hay;
     }
   }
   return bases;

@@ -89,12 +89,10 @@ describe('what the session cooks', () => {
       ['garbanzos (3ª tanda)', 3, 1],
     ]);
 
-    // Three frozen portions do not spare twelve.
-    expect(sesion.platosDeLaSesion(entrada(p, 3)).bases).toHaveLength(1);
-    const congeladas = bases.basesQueHacenFalta(entrada(p, 12));
+    const congeladas = bases.basesQueHacenFalta(entrada(p, 3));
     expect(bases.necesariasDe(congeladas).size).toBe(0);
-    expect(bases.yaCongeladas(congeladas)).toMatchObject([{ id: 'garbanzos', raciones: 12 }]);
-    expect(sesion.platosDeLaSesion(entrada(p, 12)).bases).toEqual([]);
+    expect(bases.yaCongeladas(congeladas)).toMatchObject([{ id: 'garbanzos', raciones: 3 }]);
+    expect(sesion.platosDeLaSesion(entrada(p, 3)).bases).toEqual([]);
   });
 
   it('makes a base once: its dishes take no more of what it stands for', () => {
