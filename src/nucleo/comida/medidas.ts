@@ -34,7 +34,6 @@ export function enPiezas(cantidad: number, nombre: string): string {
 
 /** Spoons and glasses, in millilitres. */
 const COMUNES: Record<string, number> = { cucharadita: 5, cucharada: 15, vaso: 200, taza: 250 };
-export const esCuchara = (medida: string): boolean => medida in COMUNES;
 
 /** What a measure ("cucharada", "diente") is of a product, in its unit; nothing when it cannot be told. */
 export function cuantoEs(medida: string, { unidad, medida: propia, basico }: Producto): number | null {

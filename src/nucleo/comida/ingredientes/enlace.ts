@@ -1,7 +1,7 @@
 // A line of an own recipe as an ingredient that can be bought, and back.
 
 import type { Ingrediente, Producto } from '../../tipos/comida';
-import { cuantoEs, esCuchara } from '../medidas';
+import { cuantoEs } from '../medidas';
 import { ES_ENVASE, esSuClase, nadaMas } from '../queProducto';
 import { esLibre } from './cantidad';
 import { cosasDe, type Leida, leeLinea, partesDe } from './linea';
@@ -72,15 +72,11 @@ export function ingredienteDeLinea(linea: string, productos: readonly Producto[]
   }
   if (u === producto.unidad) return enlazado(docena ? 12 * c : c);
   if (u === 'ud') {
-    const { peso, basico, medida, formato } = producto;
-    if (ES_ENVASE.test(nombre)) {
-      // What one measures by spoonfuls comes in sachets that are no whole package.
-      const otroTamano = (medida && ES_SOBRE.test(nombre)) || dicePeso(entero, formato);
-      return otroTamano ? libre : enlazado(c * (formato || 1));
-    }
-    // "6 ajos" are cloves, a spoonful is no piece.
-    const pieza = peso || (medida && !esCuchara(medida.nombre) ? medida.cant : basico && (medida?.cant ?? 1));
-    return pieza ? enlazado(c * pieza) : libre;
+    // "1 cebolla": how much of what is sold by weight that is, nobody has said.
+    if (!ES_ENVASE.test(nombre)) return libre;
+    // What one measures by spoonfuls comes in sachets that are no whole package.
+    const otroTamano = (producto.medida && ES_SOBRE.test(nombre)) || dicePeso(entero, producto.formato);
+    return otroTamano ? libre : enlazado(c * (producto.formato || 1));
   }
   if (u === 'g' && producto.unidad === 'ud' && producto.peso)
     return enlazado(Math.max(1, Math.round(c / producto.peso)));
