@@ -361,7 +361,7 @@ const TRAZOS = new Map<string, string>([
 
 /** Drawn by name too, but never offered as a picture for one's own things. */
 const DE_MAS = new Map<string, string>([
-  // Kinds of food: aisles and dishes.
+  // Kinds of dishes.
   [
     'pescado',
     d('M2.8 12.2c3.4-5.4 10.3-6.2 14.7-1.3l3.7-3.1v8.8l-3.7-3.1c-4.4 4.9-11.3 4.1-14.7-1.3z') +
@@ -395,14 +395,6 @@ const DE_MAS = new Map<string, string>([
       'M12 21V8.5M12 8.5c-1.9-1.5-1.9-4 0-5.7 1.9 1.7 1.9 4.2 0 5.7zM12 13.2c-.4-2.4-2.3-3.8-4.7-3.6.2 2.4 2.1 3.9 4.7 3.6zM12 13.2c.4-2.4 2.3-3.8 4.7-3.6-.2 2.4-2.1 3.9-4.7 3.6zM12 18c-.4-2.4-2.3-3.8-4.7-3.6.2 2.4 2.1 3.9 4.7 3.6zM12 18c.4-2.4 2.3-3.8 4.7-3.6-.2 2.4-2.1 3.9-4.7 3.6z',
     ),
   ],
-  ['leche', d('M6.8 10 9.4 4.2h5.2L17.2 10v10.6H6.8zM6.8 10h10.4M8.8 4.2h6.4M12 10V4.4')],
-  [
-    'lata',
-    `${d(
-      'M5.6 6.4v11.4c0 1.5 2.8 2.7 6.4 2.7s6.4-1.2 6.4-2.7V6.4M5.6 10.6c0 1.5 2.8 2.6 6.4 2.6s6.4-1.1 6.4-2.6',
-    )}<ellipse cx="12" cy="6.3" rx="6.4" ry="2.7"/>`,
-  ],
-  ['frio', d('M12 2.8v18.4M4 7.4l16 9.2M4 16.6l16-9.2M9.6 4.6 12 7l2.4-2.4M9.6 19.4 12 17l2.4 2.4')],
   ['puntos', punto(5, 12, 1.7) + punto(12, 12, 1.7) + punto(19, 12, 1.7)],
   [
     'codigo',
