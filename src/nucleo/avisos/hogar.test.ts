@@ -71,9 +71,9 @@ it('birthdays, their presents and papers ring in time', () => {
     persona('Eva', 8),
   ];
   expect(leidos(avisosDeCumples(proximos(todos, HOY), dias))).toEqual([
-    [HOY, 'Ana cumple pronto', 'Jueves · un libro'],
+    [HOY, 'Ana cumple pronto', 'jueves · un libro'],
     ['2026-03-05', 'Hoy cumple Ana', 'Cumple 36'],
-    ['2026-03-05', 'Eva cumple pronto', 'Domingo'],
+    ['2026-03-05', 'Eva cumple pronto', 'domingo'],
     ['2026-03-08', 'Hoy cumple Eva', 'Cumple 36'],
     ['2026-03-09', 'Hoy cumple Leo', 'Felicítale'],
   ]);

@@ -1,7 +1,7 @@
 // What the things of a home ring for: vehicles, papers, plants, animals, birthdays. Their areas bring the records.
 
 import { cuando, difDias, elCuando, fechaClara, sumaDias } from '../fechas';
-import { mayuscula, num } from '../formato';
+import { num } from '../formato';
 import { comoSeLlama, fechasDeAviso, ideaPara, type PreguntaRegalo, type Proximo } from '../hogar/cumples';
 import type { SanidadPendiente } from '../hogar/mascotas';
 import type { VencePapel } from '../hogar/papeles';
@@ -134,7 +134,7 @@ export const avisosDeCumples = (
       .filter(iso => difDias(hoy, iso) <= 30)
       .map(iso => ({
         title: iso === fecha ? eseDia : pronto,
-        body: iso === fecha ? felicita : `${mayuscula(cuando(fecha, iso))}${regalo && ` · ${regalo}`}`,
+        body: iso === fecha ? felicita : `${cuando(fecha, iso)}${regalo && ` · ${regalo}`}`,
         enElDiario,
         at: en(iso, A_LAS),
         extra: { iso, ir: { pantalla: 'mod-cumples', destello: `cu:${p.idMano ?? p.id}` } },
