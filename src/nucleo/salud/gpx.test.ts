@@ -101,7 +101,8 @@ test.each([
   ['Ride', '<name>Ciclismo</name>'],
   ['Run', '<name><![CDATA[20261006 Carrera al aire libre]]></name>'],
   ['Hike', '<name>Senderismo por Brunete</name><link><type>text/html</type></link>'],
-  ['Workout', '<name>Brunete</name>'],
+  ['Swim', '<type>natation</type>'],
+  ['Workout', '<name>Brunete con Natalia</name>'],
 ])('%s is what %s tells', (deporte, dentro) => {
   expect(G.leerSalida(gpx(dentro, punto(0, 41) + punto(9, 41)))?.deporte).toBe(deporte);
 });

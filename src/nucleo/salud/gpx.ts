@@ -95,7 +95,8 @@ const FRAGMENTOS: readonly (readonly [RegExp, string])[] = [
   [/bik|bici|cicl|ride|cycl/, 'Ride'],
   [/hik|sender/, 'Hike'],
   [/walk|camin/, 'Walk'],
-  [/swim|nataci/, 'Swim'],
+  // «Natalia» is no swim.
+  [/swim|nata(?!l)/, 'Swim'],
 ];
 export function deporteDe(palabra: string | null | undefined): string {
   const limpia = (palabra ?? '').trim().toLowerCase();
