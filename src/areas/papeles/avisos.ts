@@ -3,6 +3,6 @@ import { avisosDePapeles as suenan } from '../../nucleo/avisos/hogar';
 import { venceDePapeles } from './estado';
 
 export const avisosDePapeles: FamiliaAvisos = {
-  tipo: 'papeles',
+  tipo: 'papel',
   suenan: calendario => suenan(venceDePapeles(60), calendario),
 };
