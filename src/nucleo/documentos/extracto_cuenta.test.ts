@@ -11,7 +11,7 @@ test('the sign comes from the balance, which also checks the amount', () => {
     { fecha: '2026-08-20', concepto: 'Movimiento', cents: -501, balance: 129500 },
   ]);
   expect(leido.dudas).toEqual([
-    '«Comercio con tarjeta»: el saldo salta -200,00\u00a0€ y el importe dice -200,02\u00a0€.',
+    '«Comercio con tarjeta»: el saldo salta -200.00 € y el importe dice -200.02 €.',
     'No sé si «Interés» entró o salió: el saldo no cambia.',
   ]);
   expect(leido).toMatchObject({
@@ -44,7 +44,7 @@ Cuentas
 1.295,00 €`)!;
   expect(movimientos.map(m => m.concepto)).toEqual(['SUPERMERCADO SOL · VALENCIA CENTRO']);
   expect(dudas).toEqual([
-    'El último saldo que leo es 995,00\u00a0€ y el extracto dice 1.295,00\u00a0€: puede faltar algún movimiento.',
+    'El último saldo que leo es 995.00 € y el extracto dice 1295.00 €: puede faltar algún movimiento.',
   ]);
 });
 

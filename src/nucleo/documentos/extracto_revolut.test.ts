@@ -28,7 +28,7 @@ test('a row that was not read breaks the chain of balances', () => {
     extractoRevolut('1 de enero de 2022 al 31 de enero de 2024', larga),
   )!;
   expect(movimientos.map(m => m.concepto)).toEqual(['Hotel']);
-  expect(dudas).toEqual(['«Hotel»: el saldo salta 3.155,00\u00a0€ y el importe dice 45,00\u00a0€.']);
+  expect(dudas).toEqual(['«Hotel»: el saldo salta 3155.00 € y el importe dice 45.00 €.']);
   expect(mes).toBe('');
   const cortada = extractoRevolut(
     'siempre',

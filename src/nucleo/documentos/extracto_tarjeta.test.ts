@@ -22,7 +22,7 @@ test('a settlement checks its purchases against the charge', () => {
   const conComision = leerTarjeta(liquidacion({ pagar: 'IMPORTE A PAGAR 110,01' }))!;
   expect(conComision.dif).toBe(-1);
   expect(conComision.dudas).toEqual([
-    'Las compras suman 110,00\u00a0€ y el extracto dice que te van a cargar 110,01\u00a0€. La diferencia suelen ser comisiones o intereses.',
+    'Las compras suman 110.00 € y el extracto dice que te van a cargar 110.01 €. La diferencia suelen ser comisiones o intereses.',
   ]);
 });
 

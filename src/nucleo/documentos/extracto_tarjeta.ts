@@ -4,11 +4,11 @@
 import { suma as sumaCents } from '../dinero/finanzas/importes';
 import { vanSinSigno } from '../dinero/finanzas/tarjetas';
 import { difDias } from '../fechas';
-import { cts, cuantos } from '../formato';
+import { cuantos } from '../formato';
 import { elMayor } from '../listas';
 import { compara } from '../orden';
 import { type Centimos, centimos, type Movimiento } from '../tipos/dinero';
-import { aISOFecha, enMayusculas, finalDeTarjeta, IMPORTE, importeEn } from './extracto/celdas';
+import { aISOFecha, conPunto, enMayusculas, finalDeTarjeta, IMPORTE, importeEn } from './extracto/celdas';
 import { ES_DE_FUERA } from './extracto/columnas';
 
 export interface MovimientoTarjeta {
@@ -103,7 +103,7 @@ export function cuadreDe(
     };
   const importeCents = centimos(0 - Math.abs(pagar));
   const dif = centimos(importeCents - suma);
-  const duda = `Las compras suman ${cts(Math.abs(suma))} y el extracto dice que te van a cargar ${cts(Math.abs(pagar))}. La diferencia suelen ser comisiones o intereses.`;
+  const duda = `Las compras suman ${conPunto(Math.abs(suma))} y el extracto dice que te van a cargar ${conPunto(Math.abs(pagar))}. La diferencia suelen ser comisiones o intereses.`;
   return { importeCents, suma, dif, dudas: dif ? [duda] : [] };
 }
 

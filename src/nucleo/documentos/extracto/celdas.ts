@@ -79,6 +79,9 @@ export function importeEn(txt: unknown): Centimos | null {
   return /\de[-+]?\d/i.test(texto) ? null : aCentsTxt(texto.replace(/[^\d,.−–-]/g, ''));
 }
 
+/** Euros as the doubts quote them: "-12.50 €". */
+export const conPunto = (cents: number): string => `${(cents / 100).toFixed(2)} €`;
+
 /** In a column of currencies. */
 export const OTRA_MONEDA = /^(?!EUR)[A-Z]{3}$/i;
 /** Elsewhere a word may have three letters, too. */

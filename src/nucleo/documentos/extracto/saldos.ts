@@ -1,8 +1,8 @@
 // Statements that print an amount and the balance after it, but not whether the money came or went: the change of
 // the balance says it, and checks the amount.
 
-import { cts } from '../../formato';
 import { type Centimos, centimos } from '../../tipos/dinero';
+import { conPunto } from './celdas';
 
 interface MovimientoConSaldo {
   fecha: string;
@@ -49,7 +49,7 @@ export function conSaldos(filas: Iterable<FilaConSaldo>, datos: Datos): Extracto
     if (previo === null) dudas.push(`No sé si «${texto}» entró o salió: falta el saldo anterior.`);
     else if (!salto) dudas.push(`No sé si «${texto}» entró o salió: el saldo no cambia.`);
     else if (Math.abs(Math.abs(salto) - Math.abs(cents)) > 1)
-      dudas.push(`«${texto}»: el saldo salta ${cts(salto)} y el importe dice ${cts(cents)}.`);
+      dudas.push(`«${texto}»: el saldo salta ${conPunto(salto)} y el importe dice ${conPunto(cents)}.`);
     const importe = centimos(salto > 0 ? Math.abs(cents) : 0 - Math.abs(cents));
     movimientos.push({ fecha, concepto: texto || 'Movimiento', cents: importe, balance });
     previo = balance;
@@ -59,7 +59,7 @@ export function conSaldos(filas: Iterable<FilaConSaldo>, datos: Datos): Extracto
   if (!ultimo) dudas.push('No he encontrado ningún movimiento en este extracto.');
   else if (saldoFinal !== null && ultimo.balance !== saldoFinal)
     dudas.push(
-      `El último saldo que leo es ${cts(ultimo.balance)} y el extracto dice ${cts(saldoFinal)}: puede faltar algún movimiento.`,
+      `El último saldo que leo es ${conPunto(ultimo.balance)} y el extracto dice ${conPunto(saldoFinal)}: puede faltar algún movimiento.`,
     );
 
   const cuenta = /\d{4}$/.exec(datos.iban)?.[0] ?? '';
