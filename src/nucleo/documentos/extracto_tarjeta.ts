@@ -94,13 +94,7 @@ export function cuadreDe(
   pagar: Centimos | null,
   suma: Centimos,
 ): Pick<ExtractoTarjeta, 'importeCents' | 'suma' | 'dif' | 'dudas'> {
-  if (pagar === null)
-    return {
-      importeCents: null,
-      suma,
-      dif: null,
-      dudas: ['No he encontrado el importe que te van a cargar.'],
-    };
+  if (pagar === null) return { importeCents: null, suma, dif: null, dudas: [] };
   const importeCents = centimos(0 - Math.abs(pagar));
   const dif = centimos(importeCents - suma);
   const duda = `Las compras suman ${conPunto(Math.abs(suma))} y el extracto dice que te van a cargar ${conPunto(Math.abs(pagar))}. La diferencia suelen ser comisiones o intereses.`;
@@ -119,13 +113,13 @@ export function leerTarjeta(texto: string): ExtractoTarjeta | null {
 
   // A footnote mark may follow the heading, but no other words: the next figure could be the credit limit.
   const pagar = importeEn(new RegExp(`IMPORTE A PAGAR ?[¹*]? ?\\n? ?(${IMPORTE})`).exec(limpio)?.[1]);
+  if (pagar === null) dudas.push('No he encontrado el importe que te van a cargar.');
   const movimientos = texto.replace(EN_CELDAS, '$1$2$3 ').split('\n').flatMap(compra);
+  if (!movimientos.length) dudas.push('No he encontrado ninguna compra en este extracto.');
   const cuadre = cuadreDe(
     pagar,
     sumaCents(movimientos, m => m.cents),
   );
-  dudas.push(...cuadre.dudas);
-  if (!movimientos.length) dudas.push('No he encontrado ninguna compra en este extracto.');
 
   return {
     desde,
@@ -136,7 +130,7 @@ export function leerTarjeta(texto: string): ExtractoTarjeta | null {
     contrato: ultimasCuatro(/CONTRATO NUMERO\s+(\d[\d ]*)/.exec(limpio)?.[1]),
     movimientos,
     mes: hasta.slice(0, 7),
-    dudas,
+    dudas: [...dudas, ...cuadre.dudas],
   };
 }
 
