@@ -485,9 +485,10 @@ describe('concepts', () => {
     ['a repeated total', '01SUELDO1.250,751.250,75', [['01', 125075, 'retribucion']]],
     [
       'a repeated page',
-      '01 SUELDO 5,00 PAG. 2 01 SUELDO 5,00 01 SUELDO 6,00',
+      '01 SUELDO 5,00 5,00 02 PLUS 7,00 PAG. 2 01 SUELDO 5,00 01 SUELDO 6,00',
       [
         ['01', 500, 'retribucion'],
+        ['02', 700, 'retribucion'],
         ['01', 600, 'retribucion'],
       ],
     ],

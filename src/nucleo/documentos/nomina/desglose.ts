@@ -2,6 +2,7 @@
 // rate of a base, what adds up to the total.
 
 import { suma } from '../../dinero/finanzas/importes';
+import { porClave } from '../../listas';
 import { type Centimos, type ClaseConcepto, centimos } from '../../tipos/dinero';
 import { type CodigoYNombre, claseDe, codigoYNombre } from './compacto';
 import { conceptoEn, type Fila, NOMBRE_MAXIMO, type Numero } from './filas';
@@ -121,10 +122,15 @@ function deduccionesDe(lineas: readonly Linea[], deducido: Centimos): Linea[] | 
   return [porNombre, porTasa, lineas].map(ls => tramoQueSuma(ls, deducido, algunaResta)).find(Boolean);
 }
 
-/** A page may be printed twice. */
-const sinRepetir = (lineas: readonly Linea[]): Linea[] => [
-  ...new Map(lineas.map(l => [[l.codigo, l.nombre, ...l.numeros.map(n => n.texto)].join('|'), l])).values(),
-];
+/** A page may be printed twice, with more or fewer numbers behind the amount of a row. */
+function sinRepetir(lineas: readonly Linea[]): Linea[] {
+  const nombrada = (l: Linea) => `${l.codigo}|${l.nombre}`;
+  const iguales = porClave(lineas, nombrada);
+  const repite = (l: Linea, otra: Linea) =>
+    (l.codigo !== '' || l.numeros.length === otra.numeros.length) &&
+    l.numeros.every((n, i) => n.texto === (otra.numeros[i] ?? n).texto);
+  return lineas.filter(l => iguales.get(nombrada(l))!.find(otra => repite(l, otra)) === l);
+}
 
 /** Where some have no code, nobody is told half. */
 const siTodasTienenCodigo = (lineas: Linea[]): Linea[] => (lineas.every(l => l.entero) ? lineas : []);
