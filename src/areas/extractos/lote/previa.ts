@@ -18,7 +18,7 @@ import { ico } from '../../../iconos';
 import { mesDeISO, nombreMesLargo, suma } from '../../../nucleo/dinero/finanzas';
 import { nombreTipoNomina } from '../../../nucleo/dinero/nominas';
 import { fechaClara } from '../../../nucleo/fechas';
-import { cts, cuantos, esc, listar, mayuscula } from '../../../nucleo/formato';
+import { cts, cuantos, esc, mayuscula } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
 import { mesEnFrase } from '../../../nucleo/meses';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
@@ -219,9 +219,9 @@ function pinta(lote: Lote) {
   const n = previo.entran.length;
   const hayNuevo = n + nominas.length + saldos.length > 0 || lote.extractos.some(hayCuentaQueApuntar);
   const partes = [
-    n && cuantos(n, 'movimiento', 'movimientos'),
-    nominas.length && cuantos(nominas.length, 'nómina', 'nóminas'),
-    saldos.length && cuantos(saldos.length, 'saldo', 'saldos'),
+    n && ` · ${cuantos(n, 'movimiento', 'movimientos')}`,
+    nominas.length && ` y ${cuantos(nominas.length, 'nómina', 'nóminas')}`,
+    saldos.length && ` y ${cuantos(saldos.length, 'saldo', 'saldos')}`,
   ].filter(Boolean);
   hoja(
     'Qué he entendido',
@@ -275,12 +275,7 @@ function pinta(lote: Lote) {
           `
           : html`<p class="hint">No hay nada nuevo que traer.</p>`
       }
-      ${
-        (hayNuevo || cartera) &&
-        pieFijo(
-          boton(partes.length ? `Traerlo todo · ${listar(partes)}` : 'Traerlo todo', toque('confirmar-lote')),
-        )
-      }
+      ${(hayNuevo || cartera) && pieFijo(boton(`Traerlo todo${partes.join('')}`, toque('confirmar-lote')))}
     `,
   );
 }
@@ -351,7 +346,7 @@ function textoDe({ movs, atados, nominas, saldos, compras, recibos }: Traido): s
       : recibos
         ? `. Y ${recibos} recibos de la tarjeta ya no cuentan como gasto`
         : '';
-  return `${listar(partes)} importad${genero}${numero}${recibo}`;
+  return `${partes.join(' y ')} importad${genero}${numero}${recibo}`;
 }
 
 function confirmar() {
