@@ -309,6 +309,11 @@ describe('reading', () => {
     expect(leerNomina(`NOMINA ORDINARIA IRPF\n${texto}`)!.empresa).toBe(empresa),
   );
 
+  test.each(['Puesto de trabajo Camarera', 'Categoría\nCamarera', 'Categoría superior\nCategoría: Camarera'])(
+    'the job in %j',
+    texto => expect(leerNomina(`NOMINA ORDINARIA IRPF\n${texto}`)!.puesto).toBe('Camarera'),
+  );
+
   test('dots that lead to the amounts, and what the year has come to', () => {
     const dots = '.'.repeat(50);
     const leida =

@@ -143,7 +143,7 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
     otrasCents: sumaDe(enteras, 'otra'),
     conceptos: conceptos.flatMap(aConcepto),
     empresa: empresaDe(hoja),
-    puesto: rotuladoEn(hoja, PUESTO, { conDosPuntos: true }),
+    puesto: rotuladoEn(hoja, PUESTO, { conDosPuntos: true }) ?? rotuladoEn(hoja, PUESTO),
     tipo,
     clase,
     mes: periodo?.mes ?? null,
