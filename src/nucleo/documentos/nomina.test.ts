@@ -402,8 +402,9 @@ describe('reading', () => {
   test('what is a worker’s share of one base is a contribution, whatever its name', () =>
     expect(
       leerNomina(`Folla de salario. 100 Soldo 1.000,00 501 IRPF 100,00 510 Continxencias 47,00 512 Paro 15,50
-        513 Cuota 1,00 600 Cuota sindical 9,00 Total devengado 1.000,00 Total a deducir 172,50 Neto 827,50`),
-    ).toMatchObject({ ssCents: 6350, otrasCents: 900 }));
+        513 Cuota 1,00 600 Cuota sindical 9,00 610 ISFAS 15,50
+        Total devengado 1.000,00 Total a deducir 188,00 Neto 812,00`),
+    ).toMatchObject({ ssCents: 6350, otrasCents: 900, mutualidadCents: 1550 }));
 
   test('the rate of the tax is the one that makes it, whatever other number stands before', () =>
     expect(

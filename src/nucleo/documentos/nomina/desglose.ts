@@ -151,6 +151,7 @@ function cuotasEn(tramo: readonly Linea[]): readonly Linea[] {
       CUOTAS.some(
         parte =>
           clase !== 'irpf' &&
+          clase !== 'mutualidad' &&
           mayor.importe &&
           importe &&
           Math.abs((mayor.importe.cents * parte) / CUOTAS[0]! - importe.cents) <= 1,
