@@ -101,6 +101,13 @@ describe('reading', () => {
     });
   });
 
+  test.each(['SS', 'S.S.'])('the total of deductions for the %s is not that of all', ss =>
+    expect(
+      leerNomina(`Recibo de salarios. Total devengado 1.000,00 IRPF 150,00 Total deducciones ${ss} 64,80
+        Líquido a percibir 785,20`),
+    ).toMatchObject({ irpfCents: 15000, ssCents: 6480, deduccionesCents: 21480 }),
+  );
+
   test('the first contribution under a heading is not their sum', () => {
     const leida = leerNomina(`Recibo de salarios. Líquido a percibir 1.296,32
       Aportación del trabajador a las cotizaciones a la Seguridad Social:
