@@ -333,6 +333,7 @@ describe('reading', () => {
     'Acumulado del ejercicio: Total devengado 9.250,00 Total deducciones 832,50 Líquido 8.417,50',
     'Acumulado:   Base 9.250,00   Retención 32,50',
     'Retenciones 9.250,00   % IRPF 15,10',
+    'Datos acumulados\nBruto 9.250,00   IRPF 832,50   Neto 8.417,50',
   ])('the tax of a month is none of %j', linea =>
     expect(
       leerNomina(`Recibo de salarios. Sueldo 1250,00\n${linea}\nDesempleo 18,75 Total devengado 1250,00

@@ -80,7 +80,10 @@ function liquidosCon(filas: readonly Fila[], { juntos, sumados }: Balance): Liqu
     const suyo = cuadra ?? (solo ? importes[0] : undefined);
     return suyo ? [{ que, en, cents: suyo.cents, hasta: suyo.hasta, cuadra }] : [];
   });
-  if (cerca.some(n => n.cuadra)) return cerca;
+  // What the year has come to leaves a net, too, but nobody is to be paid that one.
+  const aPagar = cerca.filter(n => new RegExp(A_PAGAR).test(n.que));
+  const probados = [aPagar, cerca].find(ns => ns.some(n => n.cuadra));
+  if (probados) return probados;
   const lejos = filas.flatMap(f =>
     f.numeros.flatMap(({ cents, hasta, tasa }) => {
       const par = !tasa && cents && juntos.get(cents);
