@@ -414,6 +414,18 @@ describe('reading', () => {
         Total devengado 1.000,00 Total a deducir 188,00 Neto 812,00`),
     ).toMatchObject({ ssCents: 6350, otrasCents: 900, mutualidadCents: 1550 }));
 
+  test('a deduction beside what it comes to in the year is no contribution', () =>
+    expect(
+      leerNomina(`Nómina de abril de 2026
+        Salario            1.000,00  4.000,00
+        IRPF                 100,00    400,00
+        Desempleo             15,50     62,00
+        Plan de pensiones     60,00    240,00
+        Total devengado    1.000,00  4.000,00
+        Total a deducir      175,50    702,00
+        Neto                 824,50  3.298,00`),
+    ).toMatchObject({ ssCents: 1550, otrasCents: 6000 }));
+
   test('the rate of the tax is the one that makes it, whatever other number stands before', () =>
     expect(
       leerNomina(`Recibo de salarios. Salario 1,00 100,00 1.555,00 Retención IRPF 1,00 -9,40 -146,17

@@ -167,7 +167,9 @@ function comoDeducciones(tramo: readonly Linea[], deTasa: Lectura): Linea[] {
   return tramo.map(l => {
     if (cuotas.includes(l)) return { ...l, clase: 'ss' };
     // At a rate, and no tax, it is a contribution; while the tax is not known, any of them may be it.
-    const aTasa = esGanancia(l) ? l.numeros.length > 1 : l.clase === 'otra' && deTasa(l);
+    const aTasa = esGanancia(l)
+      ? l.numeros.some(n => n !== l.importe && n.cents < TASA_MAXIMA)
+      : l.clase === 'otra' && deTasa(l);
     if (aTasa) return hayIrpf ? { ...l, clase: 'ss' } : { ...l, clase: 'otra', importe: null };
     return esGanancia(l) ? { ...l, clase: 'otra' } : l;
   });
