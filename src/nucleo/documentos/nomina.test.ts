@@ -466,6 +466,7 @@ describe('reading', () => {
     ],
     [`Sueldo. IRPF ${'05/03 Turno 8,00 '.repeat(9)}`, false],
     ['Neto a percibir. IRPF', true],
+    ['Full de salari. Net a percebre. IRPF', true],
     ['Rebut de nòmina. IRPF', true],
     ['Denominación. IRPF', false],
     [

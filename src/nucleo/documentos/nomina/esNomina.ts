@@ -4,7 +4,7 @@ import { A_PAGAR, rotuladosDe } from './totales';
 
 /** What a payslip says of itself and of its totals, in the compact text. */
 const SUYAS = [
-  new RegExp(`(?:LIQUIDO?|NETO)(?:TOTAL)?${A_PAGAR}`),
+  new RegExp(`(?:LIQUIDO?|NETO?)(?:TOTAL)?${A_PAGAR}`),
   /TOTALDEVENG(?:AD)?OS?|TOTALMERITAT|RETRIBUCIONES|HABERES|SALARIO(?:BRUTO|NETO)(?!ANUAL)/,
   /NOMINA(?!CI|D[AO]|[LT])|SALARIO|SUELDO|PAGAEXTRA/,
 ];
