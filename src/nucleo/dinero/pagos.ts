@@ -76,20 +76,23 @@ export function importeDe(texto: string | null | undefined): Centimos | null {
   return enteros && cents > 0 ? centimos(cents) : null;
 }
 
+/** In Catalan, "rebut" alone is a bill. */
 const INGRESO = palabras(
   'recibid[oa]s?|recibiste|te (?:l[oa]s? )?han? (?:ingresado|enviado|mandado|pagado|reembolsado|hecho un bizum)|' +
-    'se han? abonado|abono|ingreso|a tu favor|devoluci[oó]n|devuelt[oa]s?|reembolso|n[oó]mina|received|refund',
+    'se han? abonado|abono|ingreso|a tu favor|devoluci[oó]n|devuelt[oa]s?|reembolso|n[oó]mina|' +
+    "(?:has|bizum) rebut|rebuda|t['’]han? (?:enviat|ingressat|fet un bizum)|abonament|ingrés|devolució|nòmina|" +
+    'received|refund',
 );
 export const esIngreso = (texto: string | null | undefined): boolean => INGRESO(texto);
 
 /** Nothing was paid: it may be yet, it failed, or it is an offer. The payment that one confirms has a notice of its own. */
 const NO_ES_PAGO = palabras(
   '(?:saldo disponible|saldo actual|te quedan|vencimiento|pendiente de pago|recordatorio|liquidaci[oó]n de(?:l mes| (?:la|su|tu) tarjeta)|' +
-    '(?:cargar|cobrar|renovar)(?:[aá]|emos)|presupuesto|promoci[oó]n|oferta|preconcedid|' +
+    '(?:cargar|carregar|cobrar|renovar)(?:[aáà]|em)|presupuesto|promoci[oó]n|oferta|preconcedid|' +
     'rechaza|denegad|declin(?:ad|ed)|cancelad|bloquead|fallid|anulad|anulaci[oó]n|insuficiente|' +
     'no autorizad|no se (?:pudo|ha (?:podido|realizado|completado))|no hemos podido|' +
     'retenid|retenci[oó]n temporal|liberad|pre-?autorizaci[oó]n|solicitud|te han? (?:pedido|solicitado)|clave:? \\d|' +
-    'autorice|(?:autoriza|confirm[ae]?|firm[ae]|verifi(?:ca|que))(?:r| (?:el|la|su|tu|your)))[\\p{L}\\p{M}\\p{N}_]*',
+    'autorice|(?:autorit?za|confirm[ae]?|firm[ae]|verifi(?:ca|que))(?:r| (?:el|la|su|tu|your)))[\\p{L}\\p{M}\\p{N}_]*',
 );
 
 /** What leads to an amount that nobody paid: it came in, was put aside, is a sum of many, is asked for or offered. */
@@ -97,7 +100,7 @@ const LLEVA_A_OTRO_IMPORTE = palabras(
   'ha habido un movimiento|te ha llegado|te llegar[aá]|te hemos abonado|tu pensi[oó]n|tus intereses|\\+\\s?$|' +
     '(?:has|se ha) (?:añadido|ganado|ahorrado|guardado|superado|cambiado|traspasado)|hemos movido|' +
     'invertido|inversi[oó]n|acciones|del fondo|plan de pensiones|savings plan|este mes|resumen|extracto|' +
-    'quieres|pide|solicita|requested|fracciona|aplazar?|en \\d+ (?:meses|plazos)|' +
+    'quieres|pide|demana|solicita|requested|fracciona|aplazar?|en \\d+ (?:meses|plazos)|' +
     'gana|earn|consigue|ll[eé]vate|invita|(?<!cuota de(?:l| tu| su) )pr[eé]stamo|hasta|' +
     'pr[oó]ximo (?:cargo|pago|recibo)|upcoming|previsto|podr[ií]as|recibir(?:[aá]s)?',
 );
