@@ -78,16 +78,16 @@ export function importeDe(texto: string | null | undefined): Centimos | null {
 
 /** In Catalan, "rebut" alone is a bill. */
 const INGRESO = palabras(
-  'recibid[oa]s?|recibiste|te (?:l[oa]s? )?han? (?:ingresado|enviado|mandado|pagado|reembolsado|hecho un bizum)|' +
-    'se han? abonado|abono|ingreso|has ingresado|a tu favor|devoluci[oó]n|devuelt[oa]s?|reembolso|n[oó]mina|' +
-    "(?:has|bizum) rebut|rebuda|t['’]han? (?:enviat|ingressat|fet un bizum)|abonament|ingrés|devolució|nòmina|" +
+  'recibid[oa]s?|recibiste|te (?:l[oa]s? )?han? (?:enviado|mandado|pagado|reembolsado|hecho un bizum)|' +
+    'se han? abonado|abono|ingreso|ingresad[oa]s?|a tu favor|devoluci[oó]n|devuelt[oa]s?|reembolso|n[oó]mina|' +
+    "(?:has|bizum) rebut|rebuda|t['’]han? (?:enviat|fet un bizum)|ingressa(?:t|da)|abonament|ingrés|devolució|nòmina|" +
     'received|sent you|refund(?:ed)?',
 );
 export const esIngreso = (texto: string | null | undefined): boolean => INGRESO(texto);
 
 /** Nothing was paid: it may be yet, it failed, or it is an offer. The payment that one confirms has a notice of its own. */
 const NO_ES_PAGO = palabras(
-  '(?:saldo disponible|saldo actual|te quedan|vencimiento|pendiente de pago|recordatorio|liquidaci[oó]n de(?:l mes| (?:la|su|tu) tarjeta)|' +
+  '(?:saldo disponible|saldo actual|te quedan|venc(?:e|imiento)|pendiente de pago|recordatorio|liquidaci[oó]n de(?:l mes| (?:la|su|tu) tarjeta)|' +
     '(?:cargar|carregar|cobrar|adeudar|renovar)(?:[aáà]|em)|presupuesto|promoci[oó]n|oferta|preconcedid|' +
     'rechaza|denegad|declin(?:ad|ed)|cancelad|bloquead|fallid|anulad|anulaci[oó]n|insuficiente|' +
     'no autorizad|no se (?:pudo|ha (?:podido|realizado|completado))|no hemos podido|' +
@@ -98,7 +98,7 @@ const NO_ES_PAGO = palabras(
 /** What leads to an amount that nobody paid: it came in, was put aside, is a sum of many, is asked for or offered. */
 const LLEVA_A_OTRO_IMPORTE = palabras(
   'ha habido un movimiento|te ha llegado|te llegar[aá]|te hemos abonado|tu pensi[oó]n|tus intereses|\\+\\s?$|' +
-    '(?:has|hemos|se ha) (?:añadido|ganado|ahorrado|guardado|superado|cambiado|traspasado|movido)|' +
+    '(?:has|hemos|se ha) (?:añadido|ganado|ahorrado|guardado|superado|cambiado|traspasado|movido)|traspaso|ejecutad[oa]|' +
     'invertido|inversi[oó]n|acciones|del fondo|plan de pensiones|savings plan|este mes|resumen|extracto|' +
     'quieres|pide|demana|solicita|requested|fracciona|aplazar?|en \\d+ (?:meses|plazos)|' +
     'gana|earn|consigue|ll[eé]vate|invita|(?<!cuota de(?:l| tu| su) )pr[eé]stamo|hasta|' +
