@@ -341,6 +341,15 @@ describe('reading', () => {
     ).toMatchObject({ netoCents: 123125, brutoCents: 125000, irpfCents: null, ssCents: 1875 }),
   );
 
+  test('what one costs the company is not the gross, nor is the gross then the net', () =>
+    expect(
+      leerNomina(`Recibo de salarios. Salario 1.000,00\nDesempleo 15,50\nIRPF 100,00
+        Aportación de la empresa\nContingencias comunes 236,00\nDesempleo 55,00\nTotal aportación 291,00
+        Coste total empresa 1.291,00
+        Total devengado  Total a deducir  Líquido a percibir
+        1.000,00         115,50           884,50`),
+    ).toMatchObject({ netoCents: 88450, brutoCents: 100000, irpfCents: 10000 }));
+
   test('where some of what was earned has no code, no half of it is listed', () => {
     const codigos = (plus: string) =>
       leerNomina(`Recibo de salarios. 01 SUELDO 1.000,00 ${plus} 200,00 70 IRPF 120,00

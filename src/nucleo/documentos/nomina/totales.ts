@@ -37,7 +37,9 @@ interface Balance {
 }
 
 function balanceDe(filas: readonly Fila[]): Balance {
-  const impresos = filas.flatMap(f => f.numeros.flatMap(n => (n.tasa ? [] : [n.cents])));
+  // What the company pays for one, contributions and all, leaves the gross, as that leaves the net.
+  const suyas = filas.filter(f => !/^\W*(?:TOTAL)?COSTE/.test(f.nombre));
+  const impresos = suyas.flatMap(f => f.numeros.flatMap(n => (n.tasa ? [] : [n.cents])));
   // Little is withheld beside what is paid.
   const pares = impresos.flatMap((bruto, i): Totales[] => {
     const menos = impresos[i + 1];
