@@ -97,9 +97,9 @@ const NO_ES_PAGO = palabras(
 
 /** What leads to an amount that nobody paid: it came in, was put aside, is a sum of many, is asked for or offered. */
 const LLEVA_A_OTRO_IMPORTE = palabras(
-  'ha habido un movimiento|te ha llegado|te llegar[aá]|te hemos abonado|tu pensi[oó]n|tus intereses|\\+\\s?$|' +
+  'ha habido un movimiento|te ha llegado|te llegar[aá]|te hemos abonado|tu pensi[oó]n|intereses|\\+\\s?$|' +
     '(?:has|hemos|se ha) (?:añadido|ganado|ahorrado|guardado|superado|cambiado|traspasado|movido)|traspaso|ejecutad[oa]|' +
-    'invertido|inversi[oó]n|acciones|del fondo|plan de pensiones|savings plan|este mes|resumen|extracto|' +
+    'invertido|inversi[oó]n|acci[oó]n(?:es)?|del fondo|plan de pensiones|savings plan|este mes|resumen|extracto|' +
     'quieres|pide|demana|solicita|requested|fracciona|aplazar?|en \\d+ (?:meses|plazos)|' +
     'gana|earn|consigue|ll[eé]vate|invita|(?<!cuota de(?:l| tu| su) )pr[eé]stamo|hasta|' +
     'pr[oó]ximo (?:cargo|pago|recibo)|upcoming|previsto|podr[ií]as|recibir(?:[aá]s)?',
