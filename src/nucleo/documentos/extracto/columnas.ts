@@ -38,7 +38,8 @@ const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
     'concepto',
     celda =>
       !ES_FECHA.test(celda) &&
-      /concept[oe]|kontzeptua|mugimendua|descripci|detalle|movimi?ent|referencia|beneficiario|comercio|establecimiento|description|reference|payee|note|type|verwendungszweck|buchungstext|empf[äa]nger|^(?:nombre|name|details)$/i.test(
+      !/^import/i.test(celda) &&
+      /concept[oe]|kontzeptua|mugimendua|descripci|detalle|movimi?ent|referencia|beneficiario|comercio|establecimiento|description|reference|payee|note|type|verwendungszweck|buchungstext|empf[äa]nger|^(?:nombre|name|details|operaci[oó]n?)$/i.test(
         celda,
       ),
   ],
