@@ -377,6 +377,18 @@ describe('reading', () => {
     }));
 
   test.each([
+    ['Seguretat Social', 6000, null],
+    ['Continxencias comúns', 6000, null],
+    ['Formació professional', 6000, null],
+    ['Quota sindical', null, 6000],
+  ])('%s beside what was earned is a deduction', (nombre, ssCents, otrasCents) =>
+    expect(
+      leerNomina(`Nòmina de març de 2026\nSou base 900,00     ${nombre} 60,00\nTriennis 100,00     IRPF 100,00
+        Total meritat 1.000,00     Total a deduir 160,00\nLíquid a percebre 840,00`),
+    ).toMatchObject({ netoCents: 84000, ssCents, otrasCents }),
+  );
+
+  test.each([
     ['Total devengos', 'Total deducciones', 'Líquido:'],
     ['TOTAL ÍNTEGRO', 'TOTAL DESCUENTOS', 'LÍQUIDO'],
     ['Total bruto', 'Total deducciones', 'Total neto'],
