@@ -4,7 +4,7 @@ import { fila, lista as filas, plegable, ponPartes, rotulo } from '../../cascara
 import { ico } from '../../iconos';
 import type { DelDia, DiaDeCasa, Ordenada } from '../../nucleo/casa/tareas';
 import { fechaCorta, hoyISO } from '../../nucleo/fechas';
-import { cuantos, esc } from '../../nucleo/formato';
+import { esc } from '../../nucleo/formato';
 import { type Html, html, NADA, une } from '../../nucleo/html';
 import { chipPreguntar } from '../asistente/servicios';
 import { tarjetaSesionCasa } from '../cocina/servicios';
@@ -114,25 +114,17 @@ const tarjetaSinHueco = (
     </section>
   `;
 
-/** What is far off waits in a fold: half the catalogue is always there. */
-function tarjetaLuego(luego: readonly Ordenada[]): Html {
-  const lejos = luego.filter(({ e }) => e.dias > 7);
-  const cerca = luego.filter(({ e }) => e.dias <= 7);
-  return html`
+const tarjetaLuego = (luego: readonly Ordenada[]): Html =>
+  html`
     <h3 class="grupo">Más adelante</h3>
     <section class="card">
-      ${!luego.length && html`<p class="hint">Nada más por ahora: todo lo que toca está arriba.</p>`}
-      ${cerca.length > 0 && pintaTareas(cerca)}
-      ${plegable({
-        clave: 'casa-lejos',
-        etiqueta: 'Dentro de más de una semana',
-        resumen: cuantos(lejos.length, 'tarea', 'tareas'),
-        seccion: 'casa',
-        html: lejos.length ? () => pintaTareas(lejos) : '',
-      })}
+      ${
+        luego.length
+          ? pintaTareas(luego)
+          : html`<p class="hint">Nada más por ahora: todo lo que toca está arriba.</p>`
+      }
     </section>
   `;
-}
 
 const PARTES = [
   'casa-dequien',
