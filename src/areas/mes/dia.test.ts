@@ -5,12 +5,14 @@ import { vaciarMemo } from '../../cascara/memo';
 import { S_VACIO } from '../../estado';
 import { eventosBase } from './dia';
 
-it('has the cooking session that the app came with only where it still is on that day', () => {
+it('has the hours that the app came with, and the cooking session only where it still is on that day', () => {
   Object.assign(D, { disponibilidad });
-  const enDomingo = (dia: number) => {
+  const [MARTES, DOMINGO] = ['2026-03-03', '2026-03-08'];
+  const suyos = (iso: string, dia = 0) => {
     ponerS({ ...S_VACIO(), sesion: { dia, visto: '' } });
     vaciarMemo();
-    return eventosBase('2026-03-08').map(({ que }) => que);
+    return eventosBase(iso).map(({ que }) => que);
   };
-  expect([enDomingo(0), enDomingo(3)]).toEqual([['Sesión de cocina'], []]);
+  expect(suyos(MARTES)).toEqual(['Trabajo', 'Entreno']);
+  expect([suyos(DOMINGO), suyos(DOMINGO, 3)]).toEqual([['Sesión de cocina'], []]);
 });

@@ -1,6 +1,6 @@
 // What happens on a date: the usual week, the user's own events, Google's calendar, birthdays and the training plan.
 
-import { D, memoPintado, modulo, S } from '../../cascara';
+import { D, memoPintado, S } from '../../cascara';
 import { expandir } from '../../nucleo/agenda/calendario';
 import { caeEn, sinCumplesRepetidos } from '../../nucleo/agenda/eventos';
 import { diaDeSesion } from '../../nucleo/cocina/sesion/dia';
@@ -33,16 +33,15 @@ const deFabrica = ({ tipo, desde, hasta, que }: Bloque): boolean =>
   );
 
 /**
- * Hours that the app came with say nothing on a day marked as free, where one cooks ahead on another day, does no sport or
- * has a plan of one's own, nor is the kitchen or the gym at hand on a trip.
+ * Hours that the app came with say nothing on a day marked as free, where one cooks ahead on another day or has a training
+ * plan of one's own, nor is the kitchen or the gym at hand on a trip.
  */
 function noDicenNada(iso: string, bloque: Bloque, libre: boolean, fuera: boolean): boolean {
   if (!deFabrica(bloque)) return false;
   if (bloque.tipo === 'trabajo') return libre;
   if (fuera) return true;
   if (bloque.tipo === 'cocina') return diaDeSesion(S.sesion?.dia, iso) !== iso;
-  if (bloque.tipo !== 'entreno') return false;
-  return !modulo('deporte') || !!(dep().gim?.rutina || dep().carrera?.plan);
+  return bloque.tipo === 'entreno' && !!(dep().gim?.rutina || dep().carrera?.plan);
 }
 
 /** All but the training plan, which reads it to know the sports that one writes down. */
