@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { centimos, type Deuda, type Nomina, type Suscripcion } from '../tipos/dinero';
+import { centimos, type Deuda, type Suscripcion } from '../tipos/dinero';
 import { agendaFinanciera, type DatosAgenda, porDia, saldoPrevisto, siguienteFecha } from './agenda_fin';
 import type { EstadoNomina, Recurrente } from './finanzas';
 import { mv } from './finanzas/muestras';
@@ -38,9 +38,6 @@ const nomina = (dia: number, ultima: string, mas: Partial<EstadoNomina> = {}): E
 });
 const prestamo: Deuda = { id: 'd', nombre: 'Coche', cuotaCents: centimos(20000), diaPago: 31 };
 const HOY = '2026-03-12';
-const extra: Nomina = { tipo: 'extra', pago: '2025-03-20', netoCents: centimos(150000), empresa: 'A' };
-const deFebrero: Nomina = { pago: '2026-02-27', empresa: 'A' };
-const dosCobros = ['2026-03-01', '2026-03-10'].map(dia => mv(dia, 150000, 'A', { sub: 'nomina' }));
 
 test.each<[string, DatosAgenda, string[]]>([
   ['a bill, a month after its last charge', { recurrentes: [recibo('2026-03-09')] }, ['2026-04-09 GIMNASIO']],
@@ -74,9 +71,6 @@ test.each<[string, DatosAgenda, string[]]>([
   ['a loan that has ended', { deudas: [{ ...prestamo, fin: '2026-03-15' }] }, []],
   ['a salary of the 30th', { nomina: nomina(30, '2026-02-27') }, ['2026-03-28 EMPRESA']],
   ['a salary that has come', { nomina: nomina(12, '2026-03-11') }, ['2026-04-12 EMPRESA']],
-  ['an extra pay, a year after the last', { nominas: [extra, deFebrero] }, ['2026-03-20 Paga extra']],
-  ['an extra pay that has come', { nominas: [extra, deFebrero], movimientos: dosCobros }, []],
-  ['an extra pay of an earlier employer', { nominas: [extra, { ...deFebrero, empresa: 'B' }] }, []],
 ])('%s', (_, datos, lineas) => {
   expect(agendaFinanciera(datos, HOY, { dias: 60 }).map(l => `${l.iso} ${l.que}`)).toEqual(lineas);
 });

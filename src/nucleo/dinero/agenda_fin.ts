@@ -4,14 +4,7 @@ import { difDias, sumaDias } from '../fechas';
 import { type Lista, porClave, presentes, propio } from '../listas';
 import { sumaMeses } from '../meses';
 import { compara } from '../orden';
-import {
-  type Centimos,
-  centimos,
-  type Deuda,
-  type Movimiento,
-  type Nomina,
-  type Suscripcion,
-} from '../tipos/dinero';
+import { type Centimos, centimos, type Deuda, type Movimiento, type Suscripcion } from '../tipos/dinero';
 import {
   ENTRE_COBROS,
   type EstadoNomina,
@@ -22,7 +15,6 @@ import {
   ultimoDelBanco,
 } from './finanzas';
 import { suma } from './finanzas/importes';
-import { ET_TIPO_NOMINA, esOrdinaria } from './nominas';
 import { casadas, huellaDeSuscripcion, MESES_DE } from './suscripciones';
 
 export type TipoAgenda = 'recibo' | 'suscripcion' | 'deuda' | 'nomina';
@@ -52,8 +44,6 @@ export interface DatosAgenda {
   suscripciones?: Lista<Suscripcion>;
   deudas?: Lista<Deuda>;
   nomina?: EstadoNomina | readonly EstadoNomina[] | null;
-  /** Those of a year ago tell of the extra pays. */
-  nominas?: Lista<Nomina>;
   /** They tell what is paid already. */
   movimientos?: Lista<Movimiento>;
   /** Fingerprints of what was given up. */
@@ -148,7 +138,6 @@ export function agendaFinanciera(
     ...renovaciones,
     ...cuotas,
     ...[datos.nomina ?? []].flat().flatMap(n => cobro({ visto, ...n }, hoy)),
-    ...pagasExtra(presentes(datos.nominas), presentes(datos.movimientos), hoy),
   ]
     .filter(({ iso }) => iso >= hoy && iso <= limite)
     .sort((a, b) => compara(a.iso, b.iso) || Math.abs(b.cents) - Math.abs(a.cents));
@@ -176,35 +165,6 @@ function cobro(
       seguro: confianza === 'alta' ? 'apuntado' : 'estimado',
     },
   ];
-}
-
-/** An employer that has sent no payslip for longer is another one now. */
-const SIGUE_PAGANDO = 62;
-/** Each comes as it did a year ago, from whoever still pays the salary. */
-function pagasExtra(
-  nominas: readonly Nomina[],
-  movimientos: readonly Movimiento[],
-  hoy: string,
-): LineaAgenda[] {
-  const diaDe = (n: Nomina): string => n.pago || n.fecha || '';
-  const cobros = movimientos.filter(m => m.sub === 'nomina' && m.cents > 0);
-  const cobrosEn = (mes: string): number => cobros.filter(m => mesDeISO(m.fecha) === mes).length;
-  const extras = nominas.filter(n => n.tipo === 'extra' && diaDe(n) && n.netoCents);
-  return extras.flatMap((extra): LineaAgenda[] => {
-    const mismaEmpresa = (n: Nomina): boolean => (n.empresa ?? '') === (extra.empresa ?? '');
-    const sigue = nominas.some(
-      n => mismaEmpresa(n) && esOrdinaria(n) && diaDe(n) && difDias(diaDe(n), hoy) <= SIGUE_PAGANDO,
-    );
-    const iso = sumaMeses(diaDe(extra), 12);
-    const mes = mesDeISO(iso);
-    // Its payslip may come after the money: then as many payments as a year ago tell that it is there.
-    const yaEsta =
-      extras.some(n => mismaEmpresa(n) && mesDeISO(diaDe(n)) === mes) ||
-      cobrosEn(mes) >= Math.max(2, cobrosEn(mesDeISO(diaDe(extra))));
-    if (!sigue || yaEsta) return [];
-    const que = ET_TIPO_NOMINA.extra;
-    return [{ iso, que, cents: extra.netoCents!, tipo: 'nomina', sub: 'nomina', seguro: 'estimado' }];
-  });
 }
 
 export interface SaldoPrevisto {

@@ -43,7 +43,7 @@ export function loQueViene(dias = HASTA): LineaAgenda[] {
   const hoy = hoyISO();
   const { suscripciones, bajas, nominas = [] } = fin();
   const deudas = deudasPorPagar(hoy);
-  const pagadas = nominas.map(n => [n.pago, n.fecha, n.netoCents, n.movId, n.tipo, n.empresa]);
+  const pagadas = nominas.map(n => [n.pago, n.fecha, n.netoCents, n.movId, n.empresa]);
   // All that it reads beside the ledger is in the key.
   const agenda = conCalma(`agenda ${JSON.stringify([hoy, suscripciones, bajas, deudas, pagadas])}`, () =>
     agendaFinanciera(
@@ -53,7 +53,6 @@ export function loQueViene(dias = HASTA): LineaAgenda[] {
         ...sinRepetirCuotas(deudas, cargosDeHoy()),
         // The loans of one bank go by one name: that one is paid says nothing of the others.
         movimientos: movimientos().filter(m => !esPrestamo(m)),
-        nominas,
         nomina: conLosQueSeCuenta([...sueldos(hoy), ...otrosCobros(movimientos(), hoy)], hoy),
       },
       hoy,
