@@ -91,7 +91,7 @@ test('candidates come from the shop first, then from similar amounts, and end in
   expect(candidatasPara(mv(hoy, 5, 'NOMINA'), {}, CATS, vistos, { hoy }).directa).toBe(false);
 });
 
-test('cash taken out is proposed as moved, and what a rule or a hint calls "otros" is no riddle', () => {
+test('what a rule or a hint calls "otros" is no riddle', () => {
   const movs = [
     mv('2026-01-03', -12000, 'REINTEGRO CAJERO 4512', { sub: 'otros' }),
     mv('2026-01-05', -11900, 'XYZ', { sub: 'restaurante' }),
@@ -99,9 +99,7 @@ test('cash taken out is proposed as moved, and what a rule or a hint calls "otro
     mv('2026-01-26', -900, 'LOTERIA', { sub: 'otros' }),
   ];
   const cola = colaSinClasificar(movs, { loteria: 'otros' }, CATS, { hoy: '2026-01-30' });
-  expect(cola.map(g => [g.huella, g.sugerencias.map(s => s.sub)])).toEqual([
-    ['reintegro', ['entre-cuentas', 'restaurante']],
-  ]);
+  expect(cola.map(g => [g.huella, g.sugerencias.map(s => s.sub)])).toEqual([['reintegro', ['restaurante']]]);
 });
 
 test('the queue groups by shop, says why it suggests, and leaves out what a person decided', () => {

@@ -4,7 +4,7 @@ import { sumaDias } from '../../fechas';
 import { frecuencias, type Lista, porClave, porFecha, presentes, propio } from '../../listas';
 import type { Categoria, Centimos, Movimiento, Subcategoria } from '../../tipos/dinero';
 import { LIQUIDACION, mapaSubs, type Subs } from './catalogo';
-import { huellaDe, normaliza, sacaEfectivo } from './concepto';
+import { huellaDe, normaliza } from './concepto';
 import { suma } from './importes';
 import { loDiceElBanco } from './origen';
 
@@ -214,7 +214,6 @@ export function colaSinClasificar(
       if (sub && !esOtros(sub) && subs.has(sub) && !vistas.has(sub)) vistas.set(sub, porque);
     };
     propon(propio(reglas, huella), 'ya lo clasificaste así');
-    if (sacaEfectivo(movs[0]!)) propon('entre-cuentas', 'sacar dinero no es gastarlo');
     for (const [sub, n] of frecuencias((decididosPorHuella.get(huella) ?? []).map(m => m.sub!))) {
       propon(sub, `${n} ${n === 1 ? 'movimiento igual va' : 'movimientos iguales van'} ahí`);
     }
