@@ -132,7 +132,7 @@ const MEDIDA = /(?<![\d.,])(\d+(?:[.,]\d+)?)( ?(?:kg|gr?|[cm]?l)|uds?|u)(?!\p{L}
  * What one package of a line holds, in the product's unit: "PATATA 3 KG" is no bag of two, whatever the catalogue's is.
  * With more numbers in its name it may be a pack of several.
  */
-function envaseDe({ texto, cantidad, cantidadAMano }: LineaTicket, producto: Producto): number {
+function envaseDe({ texto = '', cantidad, cantidadAMano }: LineaTicket, producto: Producto): number {
   const formato = formatoDe(producto);
   const impresa = texto.toLowerCase();
   const [medida = '', numero = '', palabra = ''] = MEDIDA.exec(impresa) ?? [];
