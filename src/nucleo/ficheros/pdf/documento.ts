@@ -89,11 +89,13 @@ async function lee(bytes: Uint8Array, comoSeVe: boolean): Promise<TextoPdf> {
     });
     return hojas.join('\n');
   };
-  let texto = comoSeVe ? visto() : dibujado();
+  const texto = comoSeVe ? visto() : dibujado();
   if (!texto.trim()) return nada(SIN_TEXTO);
   // Some programs draw every letter by itself.
-  if (!comoSeVe && !PALABRA.test(texto)) texto = visto();
-  return { texto, paginas: paginas.length, aviso: PALABRA.test(texto) ? null : ILEGIBLE };
+  const entero = comoSeVe || PALABRA.test(texto) ? texto : visto();
+  return PALABRA.test(entero)
+    ? { texto: entero, paginas: paginas.length, aviso: null }
+    : { texto, paginas: paginas.length, aviso: ILEGIBLE };
 }
 
 /**
