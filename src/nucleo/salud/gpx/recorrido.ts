@@ -57,11 +57,14 @@ function pasosPorLugar(orden: readonly Punto[], parada: number, usual = Number.P
       if (orden[i]!.lat != null && rapidez(a, orden[i]!) < 1.5 * usual) return true;
     return false;
   };
+  // Nobody knows what lies around a single point without a place; where there are more, they tell only the pulse.
+  const unoSolo = orden.filter(({ lat }) => lat == null).length === 1;
   let a: Punto | null = null;
   return orden.map((b, i) => {
     const dt = i && (b.t - orden[i - 1]!.t) / 1000;
     const parado = dt > parada;
     const nada = { metros: 0, seg: parado ? 0 : dt };
+    if (b.lat == null && unoSolo) a = null;
     if (b.lat == null || a?.t === b.t) return nada;
     if (a && !parado && rapidez(a, b) > Math.max(SPRINT, 3 * usual) && vuelve(a, i + 1)) return nada;
     const antes = a;
