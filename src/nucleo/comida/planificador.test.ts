@@ -540,10 +540,8 @@ describe('swapping', () => {
     expect(plan[MAR]!.comida).toBeNull();
     expect(plan[MIE]!.cena).toEqual({ r: 'guiso', fijo: true });
     expect(plan[JUE]!.comida!.de).toBe(MIE);
-    expect(cambia(plan, `${JUE} comida`, `${MIE} comida`)).toMatchObject({ ok: false });
-    expect(cambia(plan, `${JUE} comida`, `${VIE} comida`)).toEqual({ ok: true });
-    expect(plan[VIE]!.comida).toEqual({ r: 'guiso', sobras: true, de: MIE });
-    expect(cambia(plan, `${MIE} cena`, `${VIE} cena`)).toMatchObject({ ok: false });
+    expect(cambia(plan, `${JUE} comida`, `${MIE} comida`)).toEqual({ ok: true });
+    expect(plan[MIE]!.comida).toEqual({ r: 'guiso', sobras: true, de: MIE });
   });
 });
 

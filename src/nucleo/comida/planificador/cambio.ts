@@ -25,10 +25,6 @@ function sobrasDe(
   );
 }
 
-/** Whether a meal comes before another one. */
-const esAntes = (una: RefHueco, otra: RefHueco): boolean =>
-  una.iso === otra.iso ? HUECOS.indexOf(una.hueco) < HUECOS.indexOf(otra.hueco) : una.iso < otra.iso;
-
 /** Swaps what two slots hold, or says in `motivo` why not. */
 export function intercambiar(
   plan: Plan,
@@ -62,9 +58,6 @@ export function intercambiar(
   for (const { hueco, hasta } of movimientos) {
     if (!hueco?.sobras || !hueco.de) continue;
     if (hasta.iso < hueco.de) return no('una sobra no puede ir antes del día en que se cocinó');
-    const cocina = HUECOS.find(id => esPlato(plan[hueco.de!]?.[id]) && plan[hueco.de!]?.[id]?.r === hueco.r);
-    if (cocina && esAntes(hasta, { iso: hueco.de, hueco: cocina }))
-      return no('a esa hora la sobra todavía no se ha cocinado');
     const plato = platoDe(hueco);
     if (plato && !cabeLaSobra(hueco.de, hasta.iso, plato, hueco)) return no(noAguanta);
   }
@@ -73,9 +66,9 @@ export function intercambiar(
     const plato = platoDe(hueco);
     for (const { sobra, iso, id } of sobras[i]!) {
       // A leftover that is the other record of the swap counts where it goes.
-      const destino = iso === hasta.iso && id === hasta.hueco ? desde : { iso, hueco: id };
-      if (esAntes(destino, hasta)) return no('primero mueve la sobra, que quedaría antes que el plato');
-      if (plato && hasta.iso < desde.iso && !cabeLaSobra(hasta.iso, destino.iso, plato, sobra))
+      const destino = iso === hasta.iso && id === hasta.hueco ? desde.iso : iso;
+      if (destino < hasta.iso) return no('primero mueve la sobra, que quedaría antes que el plato');
+      if (plato && hasta.iso < desde.iso && !cabeLaSobra(hasta.iso, destino, plato, sobra))
         return no(noAguanta);
     }
   }
