@@ -28,6 +28,7 @@ import type {
   Receta,
   VetosDia,
 } from '../../nucleo/tipos/comida';
+import { centimos } from '../../nucleo/tipos/dinero';
 
 /** What each slot is, for who chooses them. */
 export const DE_HUECO: Record<HuecoId, string> = {
@@ -169,8 +170,8 @@ export const habitualesFueraVivos = (): Partial<Record<HuecoId, planificador.Hab
   porHueco(entradas =>
     entradas.flatMap(entrada => {
       if (typeof entrada === 'string' || !entrada.fuera || !receta(entrada.r)) return [];
-      const { r, cents, mas = [] } = entrada;
-      return { r, ...(cents && cents > 0 && { cents }), mas: mas.filter(id => receta(id)) };
+      const { r, cents = 0, mas = [] } = entrada;
+      return { r, cents: centimos(Math.max(0, cents)), mas: mas.filter(id => receta(id)) };
     }),
   );
 
