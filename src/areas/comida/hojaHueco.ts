@@ -41,7 +41,7 @@ export function hojaElegirPlato(iso: string, h: HuecoId) {
     `${ET_HUECO[h]} del ${fechaCorta(iso)}`,
     sub.filter(Boolean).join(' '),
     html`
-      ${!!celda?.r && !celda.fuera && loDeAhora(celda)}
+      ${!!celda?.r && loDeAhora(celda)}
       <div class="acciones">
         ${porVenir && !celda?.fuera && boton('Otra cosa aquí', toque('rehacer-hueco', aqui), { icono: 'repetir' })}
         ${
@@ -73,7 +73,7 @@ function loDeAhora(celda: HuecoPlan): Html {
         detalle: une(
           [
             esc('Ahora mismo'),
-            plato && !plato.ajena && esc(`${plato.minutos} min`),
+            plato && !plato.ajena && !celda.fuera && esc(`${plato.minutos} min`),
             esFijado(celda) && esc('fijado'),
           ],
           esc(' · '),
