@@ -4,13 +4,12 @@ import { deTemporada, entraEsteMes } from '../../nucleo/comida/temporada';
 import { hoyISO, MESES, mesDe } from '../../nucleo/fechas';
 import { esc } from '../../nucleo/formato';
 import { html, NADA } from '../../nucleo/html';
-import { seComeEnCasa } from '../comida/servicios';
 import { buscarEnRecetario } from './libro';
 
 /** What is in season this month, as ways into the recipe book. */
 export function renderTemporada() {
   const mes = mesDe(hoyISO());
-  const productos = deTemporada(D.productos.productos.filter(seComeEnCasa), mes);
+  const productos = deTemporada(D.productos.productos, mes);
   const entra = productos.some(uno => entraEsteMes(uno, mes));
   pon(
     'temporada',
