@@ -97,8 +97,8 @@ const apriete = ({ coste, costeRef, aprieta }: CtxPlanificador): number =>
 
 /** Finishes the packages that the week itself opened, rather than opening others. */
 export function puntosPaquete(receta: Receta, ctx: CtxPlanificador): number {
-  const { producto, iso, lunes } = ctx;
-  if (!producto || !ctx.paquetes) return 0;
+  const { abiertos, producto, iso, lunes } = ctx;
+  if (!producto || !abiertos || ctx.paquetes === false) return 0;
   let puntos = 0;
   for (const ingrediente of receta.ingredientes) {
     const ficha = producto(ingrediente.p);
@@ -129,7 +129,7 @@ export function puntosPaquete(receta: Receta, ctx: CtxPlanificador): number {
 
 /** Notes the packages that a dish placed on a date opens and uses. */
 export function apuntaPaquetes(ctx: CtxPlanificador, receta: Receta, iso: string, factor = 1): void {
-  if (!ctx.producto) return;
+  if (!ctx.producto || !ctx.abiertos) return;
   for (const ingrediente of receta.ingredientes) {
     const { p } = ingrediente;
     const ficha = ctx.producto(p);
