@@ -42,7 +42,7 @@ export function renderSemana() {
   pon(
     'nav-semana',
     html`
-      ${periodo(esc(titulo), {
+      ${periodo(html`<span id="semana-titulo">${esc(titulo)}</span>`, {
         de: 'semana',
         antes: proxima && toque('semana-atras'),
         despues: !proxima && toque('semana-adelante'),
