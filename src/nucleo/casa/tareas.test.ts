@@ -148,6 +148,8 @@ it('tells the real rhythm from three days on', () => {
   // Nobody waters the summer's plants in winter.
   const verano = ['2024-08-28', '2024-08-31', '2025-06-01', '2025-06-04'];
   expect(tareas.ritmoReal(verano, 3, [6, 7, 8])?.cada).toBe(3);
+  const alAnio = ['2023-05-20', '2024-05-25', '2025-05-20'];
+  expect(tareas.ritmoReal(alAnio, 365, [5, 6])).toMatchObject({ cada: 366, holgado: false });
 });
 
 describe('chains', () => {
