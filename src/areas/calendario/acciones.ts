@@ -67,7 +67,7 @@ async function refrescar() {
   if (pasada?.estado === 'caducado') grave('El permiso ha caducado: vuelve a darlo');
   else if (pasada?.estado !== 'ok') grave('No se ha podido mirar ahora');
   else {
-    const faltan = S.cal.cals.filter(id => !pasada.leidos.includes(id)).length;
+    const faltan = pasada.fallos.length;
     toast(faltan ? `Al día, menos ${cuantos(faltan, 'calendario', 'calendarios')}` : 'Al día');
   }
 }

@@ -76,8 +76,15 @@ it('reads what answers, and tells what is gone from what failed', async () => {
     estado: 'ok',
     eventos: [{ id: 'g:hoy', cal: 'a@b' }],
     leidos: ['a@b', 'ido'],
+    fallos: ['caido', 'ido'],
     cumples: [{ id: 'g:hoy' }],
     leidosLargo: ['a@b', 'ido'],
+  });
+  // The only one, gone, takes its events along.
+  expect(await sincronizar(cal({ cals: ['ido'] }), { hoy: HOY })).toMatchObject({
+    estado: 'ok',
+    eventos: [],
+    leidos: ['ido'],
   });
 });
 

@@ -87,6 +87,8 @@ export async function listarCalendarios(accessToken: string): Promise<Calendario
 interface Lectura {
   eventos: EventoCal[];
   leidos: string[];
+  /** Those that failed, and those that are gone. */
+  fallos: string[];
 }
 
 /** The events of some calendars between two days. One that fails leaves the others alone; a refused permission does not. */
@@ -96,7 +98,7 @@ async function bajar(
   { desde, hasta }: { desde: string; hasta: string },
   donde: string,
 ): Promise<Lectura> {
-  const lectura: Lectura = { eventos: [], leidos: [] };
+  const lectura: Lectura = { eventos: [], leidos: [], fallos: [] };
   const busca = new URLSearchParams({
     // Days are told in UTC here, and where one is they may start earlier.
     timeMin: `${sumaDias(desde, -1)}T00:00:00Z`,
@@ -116,6 +118,7 @@ async function bajar(
     } catch (error) {
       if (caducado(error)) throw error;
       anotar(donde, error, id);
+      lectura.fallos.push(id);
       // One that is gone has nothing more to say.
       if (contesto(error, 404, 410)) lectura.leidos.push(id);
     }
@@ -126,7 +129,7 @@ async function bajar(
 export type Pasada =
   | { estado: 'apagado' | 'al-dia' | 'caducado' }
   | { estado: 'fallo'; token?: PermisoCal }
-  | ({ estado: 'ok'; token: PermisoCal } & Bajada);
+  | ({ estado: 'ok'; token: PermisoCal } & Pick<Lectura, 'fallos'> & Bajada);
 
 /** Right after a good pass there is nothing to look for; after a failure there is. */
 function reciente({ visto, fallo }: Cal): boolean {
@@ -156,6 +159,7 @@ export async function sincronizar(
       token,
       eventos: vigentes(agenda.eventos, hoy),
       leidos: agenda.leidos,
+      fallos: agenda.fallos,
     };
     primero?.({ ...proximos, cumples: null, leidosLargo: [] });
     const largo = await bajarCumples(token.accessToken, cals, hoy);
