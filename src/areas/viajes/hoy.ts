@@ -4,7 +4,7 @@ import { estadoViaje } from '../../nucleo/agenda/ausencias';
 import { elCuando, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { textoZona, viajeDe } from './zona';
+import { textoZona, viajeDe, vuelveEl } from './zona';
 
 /** The card of Today while one is away. */
 export function tarjetaViaje(): Html {
@@ -20,7 +20,7 @@ export function tarjetaViaje(): Html {
         <span class="hint">${esc(quedan ? cuantos(quedan + 1, 'día', 'días') : 'último día')}</span>
       </div>
       <p>
-        Vuelves ${esc(elCuando(viaje.hasta, hoy))}. No te pido tareas de casa y <b>el plazo de todas está parado</b>: al volver seguirán donde las dejaste, no con los días del viaje de retraso.
+        Vuelves ${esc(elCuando(vuelveEl(viaje), hoy))}. No te pido tareas de casa y <b>el plazo de todas está parado</b>: al volver seguirán donde las dejaste, no con los días del viaje de retraso.
       </p>
       ${zona && html`<p class="hint">${esc(zona)}</p>`}
       ${boton('Cambiar las fechas', toque('ir-fuera'), { clase: 'suave' })}

@@ -8,7 +8,7 @@ import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Viaje } from '../../nucleo/tipos/casa';
 import { sugerenciasViaje } from './propuestas';
-import { viajeDe, viajes } from './zona';
+import { viajeDe, viajes, vuelveEl } from './zona';
 
 const dias = (n: number) => cuantos(n, 'día', 'días');
 
@@ -16,7 +16,7 @@ const dias = (n: number) => cuantos(n, 'día', 'días');
 export function resumenFuera(): string {
   const hoy = hoyISO();
   const enCurso = viajeDe(hoy);
-  if (enCurso) return `Estás fuera · vuelves ${elCuando(enCurso.hasta, hoy)}`;
+  if (enCurso) return `Estás fuera · vuelves ${elCuando(vuelveEl(enCurso), hoy)}`;
   const [proximo] = vigentes(viajes(), hoy);
   if (proximo) {
     const { que, desde } = proximo;
@@ -60,14 +60,16 @@ function filaPropuesta(sug: SugerenciaViaje): Html {
 }
 
 function filaViaje(viaje: Viaje, hoy: string): Html {
-  const { id, que, desde, hasta } = viaje;
+  const { id, que, desde } = viaje;
   return fila(esc(que || 'Fuera de casa'), {
     guia: ico('fuera', { tam: 20 }),
     detalle: html`
       ${esc(deCuandoACuando(viaje))}
       ${desde > hoy && html`<br>Empieza ${esc(elCuando(desde, hoy))}`}
     `,
-    fin: desde <= hoy && html`<span class="pill ambar">${esc(`Vuelves ${elCuando(hasta, hoy)}`)}</span>`,
+    fin:
+      desde <= hoy &&
+      html`<span class="pill ambar">${esc(`Vuelves ${elCuando(vuelveEl(viaje), hoy)}`)}</span>`,
     bajo: html`
       <div class="acciones">
         ${boton('Cambiar', toque('editar-viaje', { id }), { clase: 'mini suave' })}
@@ -94,7 +96,7 @@ export function renderFuera() {
           <section class="card">
             <h3>Estás fuera</h3>
             <p>
-              ${esc(enCurso.que || 'De viaje')} · vuelves ${esc(elCuando(enCurso.hasta, hoy))}. Mientras tanto no te propongo tareas de casa y el plazo de todas está parado: al volver seguirán donde las dejaste, no con los días del viaje de retraso.
+              ${esc(enCurso.que || 'De viaje')} · vuelves ${esc(elCuando(vuelveEl(enCurso), hoy))}. Mientras tanto no te propongo tareas de casa y el plazo de todas está parado: al volver seguirán donde las dejaste, no con los días del viaje de retraso.
             </p>
           </section>
         `
