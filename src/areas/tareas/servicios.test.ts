@@ -17,6 +17,7 @@ import {
   moverTarea,
   pasarTarea,
   ponerFrecuencia,
+  posponerTarea,
   presupuestoCasa,
   refrescarTareas,
   saltarTarea,
@@ -210,6 +211,11 @@ describe('a due day', () => {
       hacerTarea('tender');
     }
     expect(vence('recoger-ropa')).toBe(MARTES);
+    // Put off, it goes with what hangs now.
+    posponerTarea('recoger-ropa');
+    alas(JUEVES, '10:00');
+    hacerTarea('tender');
+    expect([vence('recoger-ropa'), S.pospuestas]).toEqual(['2026-03-06', {}]);
   });
 
   it('is that of the last start of a dishwasher, which was emptied before', () => {

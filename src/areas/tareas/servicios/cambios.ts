@@ -39,9 +39,9 @@ function dispararCadena(id: string, pulsado: number, { deOtro = false } = {}) {
   for (const { tarea, vence, hora } of disparos) {
     const siguiente = tareaDe(tarea);
     if (!siguiente) continue;
-    // What is due by now is not put off: with a load a day it would never be. What follows within hours is another
-    // matter: a dishwasher that runs again has been emptied.
-    const espera = S.cadenas[tarea]?.vence;
+    // What is due by now is not put off, unless somebody did: with a load a day it would never be. What follows within
+    // hours is another matter: a dishwasher that runs again has been emptied.
+    const espera = !S.pospuestas[tarea] && S.cadenas[tarea]?.vence;
     const enHoras = siguiente.encadenada && `${vence} ${hora}` < manana;
     if (espera && espera <= hoy && espera < vence && !enHoras) continue;
     S.cadenas[tarea] = { vence, ...(!(deOtro && vence > hoy) && { hora }), de: id };
