@@ -16,11 +16,12 @@ export const compra: Area = {
   },
   pantallas: { 'aj-compra': renderTiendas },
   bloques: { 'q-lista': bloqueLista, 'aj-compra': bloqueAjustes },
-  cambios: [
+  grupos: [
     {
-      campo: '#filtro-tienda',
-      al: ({ value }) => {
-        V.tienda = value;
+      caja: 'seg-tienda',
+      atributo: 'data-tienda',
+      al: tienda => {
+        V.tienda = tienda;
         invalidar('compra');
       },
     },

@@ -8,6 +8,7 @@ import {
   fila,
   icoSeguro,
   lista,
+  opcionesDeGrupo,
   pon,
   ponPartes,
   productos,
@@ -39,12 +40,8 @@ import {
 
 /** The fixed part of the screen: what is typed must outlive repaints. */
 export const bloqueLista = html`
-  ${campoAnadir({
-    id: 'add-compra',
-    texto: 'Añadir un producto',
-    accion: 'add-compra',
-    otros: html`<select id="filtro-tienda" aria-label="Tienda que se ve" hidden></select>`,
-  })}
+  ${campoAnadir({ id: 'add-compra', texto: 'Añadir un producto', accion: 'add-compra' })}
+  <div class="seg" id="seg-tienda" role="group" aria-label="Tienda que se ve" hidden></div>
   <div id="lista"></div>
   <div class="acciones" id="lista-texto">
     <button type="button" class="btn suave" data-accion="copiar-lista">
@@ -68,14 +65,10 @@ const pendientes = (lineas: readonly LineaCompra[]) => lineas.filter(l => !l.hec
 function pintarTiendas() {
   const tiendas = [...new Set(S.compra.map(tiendaDeLinea))];
   if (!tiendas.includes(V.tienda)) V.tienda = 'todas';
-  const opcion = (id: string, nombre: string) =>
-    html`<option value="${esc(id)}"${id === V.tienda && esc(' selected')}>${esc(nombre)}</option>`;
   const varias = tiendas.length > 1;
-  const filtro = pon(
-    'filtro-tienda',
-    varias ? html`${opcion('todas', 'Todo')}${tiendas.map(id => opcion(id, nombreTienda(id)))}` : NADA,
-  );
-  if (filtro) filtro.hidden = !varias;
+  const opciones = [['todas', 'Todo'] as const, ...tiendas.map(id => [id, nombreTienda(id)] as const)];
+  const seg = pon('seg-tienda', varias ? opcionesDeGrupo('data-tienda', opciones, V.tienda) : NADA);
+  if (seg) seg.hidden = !varias;
 }
 
 /** What changes with a tick is written apart from its frame, so that a tick rewrites one aisle. */
