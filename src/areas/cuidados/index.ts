@@ -8,7 +8,7 @@ import { accionesHabitos } from './habitos/hoja';
 import { elegirCuidado, renderCuidados, resumenCuidados } from './marco';
 import { accionesMedico } from './medico';
 import { modulos } from './modulos';
-import { accionesSupl, cambiosSupl } from './suplementos/acciones';
+import { accionesSupl, cambiosSupl, grupoMomento } from './suplementos/acciones';
 import { avisosDeSuplementos } from './suplementos/avisos';
 import { suplQueCuentan } from './suplementos/estado';
 import { accionesTratamientos } from './tratamientos/acciones';
@@ -29,6 +29,7 @@ export const cuidados: Area = {
   grupos: [
     { caja: 'cuidados-tabs-seg', atributo: 'data-t', al: elegirCuidado },
     { caja: 'tr-momentos', atributo: 'data-momento', varios: true },
+    grupoMomento,
   ],
   cambios: cambiosSupl,
   avisos: { suplementos: avisosDeSuplementos, tratamientos: avisosDeTratamientos },

@@ -5,6 +5,7 @@ import {
   type Campo,
   type Ctx,
   cerrarHoja,
+  type Grupo,
   guardar,
   invalidar,
   irACuidados,
@@ -105,7 +106,7 @@ function ponerFase({ id = '', k, b }: Ctx) {
     S.supl.ciclos = { ...S.supl.ciclos, [id]: cambiarFase(cicloDe(id), k, hoyISO()) };
   });
   const rehace = () => hojaSuplemento(id);
-  rehacerAlDeshacer(`#supl-momento[data-sid="${id}"]`, rehace);
+  rehacerAlDeshacer(`#seg-momento [data-sid="${id}"]`, rehace);
   if (b.closest('#hoja')) rehacerHoja(rehace);
   else rehace();
   const { largo } = estadoCicloDe(id);
@@ -131,19 +132,24 @@ export const accionesSupl: Acciones = {
   'ir-suplementos': () => irACuidados('suplementos'),
 };
 
+export const grupoMomento: Grupo = {
+  caja: 'seg-momento',
+  atributo: 'data-momento',
+  al: (valor, { dataset: { sid = '' } }) => {
+    // Its hour may be one's own.
+    if (valor === pautaDe(sid).momento) return;
+    const { id: momento, hora } = momentoSupl(valor);
+    ponerPauta(sid, { momento, hora });
+    rehacerHoja(() => hojaSuplemento(sid));
+  },
+};
+
 /** The sheet's fields act at once. An emptied hour is the moment's own. */
 export const cambiosSupl: readonly Campo[] = [
   {
-    campo: '#supl-momento',
-    al: ({ value, dataset: { sid = '' } }) => {
-      ponerPauta(sid, { momento: value, hora: momentoSupl(value).hora });
-      rehacerHoja(() => hojaSuplemento(sid));
-    },
-  },
-  {
     campo: '#supl-hora',
     al: ({ value }) => {
-      const id = document.getElementById('supl-momento')?.dataset.sid ?? '';
+      const id = $('#seg-momento [data-sid]')?.dataset.sid ?? '';
       const { momento } = pautaDe(id);
       ponerPauta(id, { momento, hora: value || momentoSupl(momento).hora });
       if (!value) rehacerHoja(() => hojaSuplemento(id));

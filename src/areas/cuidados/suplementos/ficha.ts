@@ -1,6 +1,6 @@
 // The sheet of one supplement: whether it makes sense, when it rests, what to know first, when it is taken.
 
-import { boton, campo, campoCuando, D, desplegable, fila, hoja, lista, toque } from '../../../cascara';
+import { boton, campoCuando, D, fila, hoja, lista, toque } from '../../../cascara';
 import { ico } from '../../../iconos';
 import { cuantos, esc, mayuscula } from '../../../nucleo/formato';
 import { type Html, html, NADA } from '../../../nucleo/html';
@@ -181,18 +181,22 @@ const cuandoLoTomas = (s: Suplemento): Html => {
   return html`
     <section class="card">
       <h3>Cuándo lo tomas</h3>
-      <div class="campos de-dos">
-        ${campo(
-          'supl-momento',
-          'Momento',
-          desplegable(
-            html`id="supl-momento" data-sid="${esc(id)}"`,
-            MOMENTOS_SUPL.map(m => [m.id, m.nombre] as const),
-            momento,
-          ),
-        )}
-        ${campoCuando('supl-hora', 'A qué hora te aviso', 'time', hora)}
+      <div class="seg columna" id="seg-momento" role="group" aria-label="Cuándo lo tomas">
+        ${MOMENTOS_SUPL.map(m => {
+          const es = m.id === momento;
+          return html`
+            <button
+              type="button"${es && html` class="on"`}
+              aria-pressed="${esc(es)}"
+              data-momento="${esc(m.id)}"
+              data-sid="${esc(id)}"
+            >
+              ${ico(m.icono, { tam: 18 })} ${esc(m.nombre)}
+            </button>
+          `;
+        })}
       </div>
+      ${campoCuando('supl-hora', 'A qué hora te aviso', 'time', hora)}
       ${callado && html`<p class="hint">${esc(callado)}</p>`}
     </section>
   `;
