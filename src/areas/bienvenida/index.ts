@@ -96,7 +96,7 @@ function siguiente() {
   const { bien } = V;
   if (!bien) return;
   const peso = numeroDe('bien-peso', { puntoDecimal: true });
-  if (peso === null ? escrito('bien-peso') : peso <= 20 || peso >= 300)
+  if (peso === null ? escrito('bien-peso') : peso && (peso <= 20 || peso >= 300))
     return grave('Ese peso no vale', 'bien-peso');
   if (peso) bien.peso = peso;
   if (bien.n === PASOS.length - 1) return cerrarBienvenida();
