@@ -18,3 +18,7 @@ export async function compartirTexto(texto: string, titulo: string) {
     // Most often whoever opened the sheet has closed it again.
   }
 }
+
+/** A text about the app itself. Only the phone's own share sheet takes it: a browser copies it. */
+export const compartirOCopiar = (texto: string, titulo: string) =>
+  movil.compartir ? compartirTexto(texto, titulo) : copiar(texto);

@@ -4,12 +4,11 @@ import { aISOMadrid, cuando as enPalabras, horaMadrid, hoyISO } from '../nucleo/
 import { esc } from '../nucleo/formato';
 import { html } from '../nucleo/html';
 import { limpiarRegistro, registro, registroEnTexto } from '../nucleo/registro';
-import { movil } from '../plataforma';
 import type { Area, Ctx, Seccion } from './area';
 import { estanTodas } from './areas';
 import { arrancar } from './arranque';
 import { renderCabecera } from './cabecera';
-import { compartirTexto, copiar } from './compartir';
+import { compartirOCopiar } from './compartir';
 import { ocultarFallo } from './fallo';
 import { deshacer, guardar } from './guardado';
 import { cerrarHoja, hoja, rehacerHoja, retomarHoja } from './hoja';
@@ -122,9 +121,7 @@ export const marco: Area = {
     },
     'fallo-registro': verRegistro,
     'ver-registro': verRegistro,
-    // Only the phone's own share sheet: a browser copies it.
-    'compartir-registro': () =>
-      (movil.compartir ? compartirTexto : copiar)(registroEnTexto(), `olva-registro-${hoyISO()}.txt`),
+    'compartir-registro': () => compartirOCopiar(registroEnTexto(), `olva-registro-${hoyISO()}.txt`),
     'limpiar-registro': () => {
       limpiarRegistro();
       cerrarHoja();

@@ -1,6 +1,6 @@
 // The sheet that says what works and what does not, to be read or to be sent to somebody.
 
-import { boton, compartirTexto, fila, hoja, lista, modulo, S, toque } from '../../cascara';
+import { boton, compartirOCopiar, fila, hoja, lista, modulo, S, toque } from '../../cascara';
 import { ico } from '../../iconos';
 import { conTiempo } from '../../nucleo/conTiempo';
 import { esc } from '../../nucleo/formato';
@@ -76,7 +76,7 @@ export async function diagnostico() {
 }
 
 export const compartirDiagnostico = async () =>
-  compartirTexto(
+  compartirOCopiar(
     (await lineas()).map(([nombre, texto, bien]) => `${bien ? 'sí' : 'no'} · ${nombre}: ${texto}`).join('\n'),
     'olva-diagnostico.txt',
   );
