@@ -41,16 +41,10 @@ async function aCompra(page: Page, sub: 'lista' | 'despensa' | 'antojos') {
 }
 const enHoja = (page: Page, accion: string, resto = '') =>
   page.click(`#hoja [data-accion="${accion}"]${resto}`);
-const enDespensa = async (page: Page, accion: string, id: string) => {
-  const suyo = (cual: string) => `#despensa [data-accion="${cual}"][data-id="${id}"]`;
-  await page.waitForSelector(suyo('cuanto-queda'));
-  if (await page.isVisible(suyo(accion))) return page.click(suyo(accion));
-  // The lesser ones stand in the sheet of the product.
-  await page.click(suyo('cuanto-queda'));
-  return enHoja(page, accion);
-};
+const enDespensa = (page: Page, accion: string, id: string) =>
+  page.click(`#despensa [data-accion="${accion}"][data-id="${id}"]`);
 const cuantoHay = (page: Page, id: string) =>
-  page.textContent(`#despensa [data-accion="cuanto-queda"][data-id="${id}"].cuanto`);
+  page.textContent(`#despensa [data-accion="cuanto-queda"][data-id="${id}"]`);
 const enLista = async (page: Page) => (await estado(page)).compra.filter(l => !l.hecho).map(l => l.p);
 
 const ARTICULOS = `2 LECHE 0,89 1,78
@@ -146,7 +140,7 @@ test('a receipt of thirty lines is read, corrected and applied once', async () =
   // In the shop, by hand: the receipt must not bring them a second time.
   await page.click('#lista [data-accion="marcar-compra"][data-id="huevos"]');
   await aCompra(page, 'despensa');
-  expect(await cuantoHay(page, 'huevos')).toBe('12');
+  expect(await cuantoHay(page, 'huevos')).toBe('12 unidades');
 
   await fotografia(page);
   const linea = (n: number) => page.locator('#hoja [data-accion="ticket-linea"]').nth(n).textContent();
@@ -174,7 +168,7 @@ test('a receipt of thirty lines is read, corrected and applied once', async () =
   await toast(page, '29 cosas a la despensa · 2 tachadas de la lista');
   expect(await page.textContent('#toast')).toContain('64,93\u00a0€ apuntados en Dinero');
   const { gasto, compras, compra, fin, precios, despensa } = await estado(page);
-  expect([await cuantoHay(page, 'huevos'), await cuantoHay(page, 'leche')]).toEqual(['12', '2 l']);
+  expect([await cuantoHay(page, 'huevos'), await cuantoHay(page, 'leche')]).toEqual(['12 unidades', '2 l']);
   expect(gasto).toEqual({ '2026-05': 64.93 });
   // It speaks for all three: clearing them must not close the same purchase again.
   expect(compra.map(l => [l.hecho, l.porTicket])).toEqual(Array(3).fill([true, true]));
@@ -204,7 +198,7 @@ test('a receipt of thirty lines is read, corrected and applied once', async () =
   await aplica();
   await toast(page, 'cosas a la despensa');
   await page.fill('#busca-despensa', 'BOLSAS');
-  expect(await page.locator('#despensa .cuanto').count()).toBe(1);
+  expect(await page.locator('#despensa [data-accion="cuanto-queda"]').count()).toBe(1);
   await page.fill('#busca-despensa', '');
   await aplica();
   await toast(page, 'Este ticket ya lo apuntaste el mié 13');
@@ -276,7 +270,6 @@ test('scanned jars enter the pantry, and the next list asks only for what is mis
   await page.click('#hoja >> text=Meterlo tal cual: Garbanzos <b>con espinacas</b>');
   await toast(page, 'a la despensa · 400 g · di si lleva alérgenos cuando puedas');
   await page.click('#despensa >> text=alérgenos sin revisar');
-  await enHoja(page, 'revisar-alergenos');
   expect(await page.getAttribute('#hoja [data-id="apio"]', 'aria-checked')).toBe('true');
   await enHoja(page, 'np-ninguno');
   await enHoja(page, 'guardar-alergenos');
@@ -304,7 +297,7 @@ test('the pantry is counted, dated, doubted and emptied', async () => {
   await vaciar();
   // A repaint takes the first tap back.
   await enDespensa(page, 'despensa-menos', 'huevos');
-  await expect.poll(() => cuantoHay(page, 'huevos')).toBe('29');
+  await expect.poll(() => cuantoHay(page, 'huevos')).toBe('29 unidades');
   for (const quedan of [2, 0]) {
     await vaciar();
     expect(Object.keys((await estado(page)).despensa)).toHaveLength(quedan);

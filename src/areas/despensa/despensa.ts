@@ -33,7 +33,7 @@ import {
 } from '../../nucleo/compra/despensa';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc, num, sinTildes } from '../../nucleo/formato';
-import { type Html, html, NADA, une } from '../../nucleo/html';
+import { type Html, html, NADA } from '../../nucleo/html';
 import type { Producto } from '../../nucleo/tipos/comida';
 import { chipTemporada } from '../comida/servicios';
 import { loQueDeberiaEstarACero } from './estado';
@@ -80,27 +80,37 @@ interface Existencia {
   queda: number;
 }
 
-/** A date shows only where there is one; what presses stands out. */
-function fecha(cad: Caducidad | null): Html | false {
-  if (!cad) return false;
-  const texto = textoCad(cad);
-  if (cad.estado !== 'ok') return html`<em class="urge">${esc(texto)}</em>`;
-  return esc(texto.startsWith('caduca') ? texto : `caduca el ${texto}`);
+/** What is known of a product, each fact with the tap that changes it. */
+function fichas({ p, cad, queda }: Existencia): Html {
+  const { id, nombre, propio, sinRevisar } = p;
+  const ficha = (accion: string, texto: string, icono: string, que: string, urge = false) =>
+    chip(
+      html`${icono && ico(icono, { tam: 16 })}${urge ? html`<em class="urge">${esc(texto)}</em>` : esc(texto)}`,
+      toque(accion, { id }),
+      undefined,
+      `${texto}: ${que} ${nombre}`,
+    );
+  return html`
+    <div class="chips">
+      ${ficha('cuanto-queda', textoQueda(queda, p), '', 'cuánto queda de')}
+      ${ficha('fechar', textoCad(cad), 'reloj', 'fecha de caducidad de', !!cad && cad.estado !== 'ok')}
+      ${propio && ficha('editar-producto', 'tuyo', 'info', 'cambiar el producto')}
+      ${sinRevisar && ficha('revisar-alergenos', 'alérgenos sin revisar', 'aviso', 'revisar los de', true)}
+    </div>
+  `;
 }
 
-function filaExistencia({ p, cad, queda }: Existencia): Html {
+function filaExistencia(existencia: Existencia): Html {
+  const { p, queda } = existencia;
   const { id, nombre } = p;
   const paso = textoPaso(pasoDe(p), p);
-  const cuanto = toque('cuanto-queda', { id });
   return fila(html`${esc(nombre)}${chipTemporada(id, undefined, { corto: true })}`, {
-    tap: cuanto,
-    detalle: une([fecha(cad), p.sinRevisar && html`<em class="urge">alérgenos sin revisar</em>`], esc(' · ')),
     mandos: contador(
       esc(textoCorto(queda, p)),
       { etiqueta: `Quitar ${paso} de ${nombre}`, tap: toque('despensa-menos', { id }) },
       { etiqueta: `Añadir ${paso} de ${nombre}`, tap: toque('despensa-mas', { id }) },
-      { etiqueta: `cuánto queda de ${nombre}`, tap: cuanto },
     ),
+    bajo: fichas(existencia),
   });
 }
 

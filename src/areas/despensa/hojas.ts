@@ -12,9 +12,8 @@ import {
   S,
   toque,
 } from '../../cascara';
-import { ico } from '../../iconos';
 import { ET_HUECO, HUECOS } from '../../nucleo/comida/huecos';
-import { caducidad, quedaria, textoCad, textoQueda } from '../../nucleo/compra/despensa';
+import { caducidad, quedaria, textoQueda } from '../../nucleo/compra/despensa';
 import { hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
@@ -74,18 +73,8 @@ export function hojaCuantoQueda(id: string) {
       : `Los otros ${cerrados} siguen cerrados y se quedan como están.`;
   hoja(
     `¿Cuánto queda de ${prod.nombre.toLowerCase()}?`,
-    `Ahora mismo tengo apuntado: ${textoQueda(queda, prod)}`,
+    `Ahora mismo tengo apuntado ${textoQueda(queda, prod)}`,
     html`
-      ${
-        prod.sinRevisar &&
-        html`
-          <div class="nota">
-            ${ico('aviso', { tam: 20 })}
-            <span>Alérgenos sin revisar.</span>
-            ${boton('Revisar los alérgenos', toque('revisar-alergenos', { id }), { clase: 'mini ghost' })}
-          </div>
-        `
-      }
       ${lista(
         opciones.map(({ texto, total }) =>
           fila(esc(total > 0 ? `${texto} · ${textoQueda(total, prod)}` : texto), {
@@ -101,20 +90,6 @@ export function hojaCuantoQueda(id: string) {
         )}
       </p>
       ${campoNumero({ id: 'cq-cant', etiqueta: 'O la cantidad exacta', valor: queda, unidad: porUnidad ? undefined : prod.unidad, entero: porUnidad })}
-      ${lista([
-        fila(esc('Caducidad'), {
-          tap: toque('fechar', { id }),
-          guia: ico('reloj', { tam: 20 }),
-          detalle: esc(textoCad(caducidad(despensaSupuesta()[id], prod, hoyISO()))),
-          abre: true,
-        }),
-        prod.propio &&
-          fila(esc('Cambiar el producto'), {
-            tap: toque('editar-producto', { id }),
-            guia: ico('lapiz', { tam: 20 }),
-            abre: true,
-          }),
-      ])}
       ${botonGuardar(toque('guardar-cantidad', { id }))}
     `,
   );

@@ -62,20 +62,12 @@ const pasoDe = ({ etiqueta, tap, tope }: Paso, icono: string): Html =>
       ${ico(icono, { tam: 18 })}
     </button>
   `;
-/** Less, how many, more. The figure itself may be a button, to write it whole. */
-export const contador = (valor: Html | number, menos: Paso, mas: Paso, entero?: Paso): Html =>
+/** Less, how many, more. */
+export const contador = (valor: Html | number, menos: Paso, mas: Paso): Html =>
   html`
     <div class="contador">
       ${pasoDe(menos, 'menos')}
-      ${
-        entero
-          ? html`
-            <button type="button" class="cuanto" aria-label="${valor}: ${esc(entero.etiqueta)}" ${entero.tap}>
-              ${valor}
-            </button>
-          `
-          : html`<b>${valor}</b>`
-      }
+      <b>${valor}</b>
       ${pasoDe(mas, 'mas')}
     </div>
   `;
