@@ -21,7 +21,6 @@ import { type Html, html, NADA, une } from '../../nucleo/html';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
 import { chipTemporada } from '../comida/servicios';
 import {
-  costeLista,
   cualEs,
   cuantoDeLinea,
   destelloLinea,
@@ -45,15 +44,16 @@ export function dondeSaleMejor({ p, tienda }: LineaCompra): MasBarata | null {
     : null;
 }
 
-/** The price of a package, or of a whole line: a tap corrects it. */
-export const botonPrecio = (id: string, euros = precioPara(id)?.precio): Html => {
-  const cuanto = euros ? eur(euros) : esc('—');
+/** The price of a package: a tap corrects it. */
+export const botonPrecio = (id: string): Html => {
+  const precio = precioPara(id);
+  const cuanto = precio ? eur(precio.precio) : esc('—');
   return html`
     <button
       type="button"
-      class="precio${precioPara(id)?.mio && esc(' mio')}"
+      class="precio${precio?.mio && esc(' mio')}"
       ${toque('poner-precio', { id })}
-      aria-label="${euros ? cuanto : esc('Sin precio')}: precio de ${esc(producto(id).nombre)}"
+      aria-label="${precio ? cuanto : esc('Sin precio')}: precio de ${esc(producto(id).nombre)}"
     >
       ${cuanto}
     </button>
@@ -205,7 +205,7 @@ export function lineaCompra(linea: LineaCompra): Html {
       // Unfolded, it says all of it below.
       detalle: !abierta && detalle,
       mandos: html`
-        ${p && botonPrecio(p, costeLista(false, [linea]).euros)}
+        ${p && botonPrecio(p)}
         ${botonIcono(
           'puntos',
           `Más de ${nombre}`,
