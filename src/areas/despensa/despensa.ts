@@ -18,7 +18,7 @@ import {
   vacio,
 } from '../../cascara';
 import { ico } from '../../iconos';
-import { agrupaCompra } from '../../nucleo/compra/compra';
+import { agrupaCompra, cantidad } from '../../nucleo/compra/compra';
 import {
   type Caducidad,
   caducidad,
@@ -153,10 +153,11 @@ export function tarjetaDeberiaEstarACero(): Html {
       </p>
       ${lista(
         dudas.slice(0, 6).map(({ id, p, queda }) => {
-          const cuanto = textoQueda(queda, p);
+          // Of one piece the list writes no amount.
+          const quedan = cantidad({ cant: queda, u: p.unidad });
           return fila(esc(p.nombre), {
             guia: icoSeguro(D.iPasillo.get(p.pasillo)?.icono, { tam: 20 }),
-            detalle: html`La app cree que ${esc(cuanto === '1 unidad' ? 'queda' : 'quedan')} ${esc(cuanto)}`,
+            detalle: html`La app cree que ${esc(quedan ? `quedan ${quedan}` : 'queda 1 unidad')}`,
             bajo: html`
               <div class="chips">
                 ${chip(esc('Se acabó'), toque('falto-gastado', { id }))}
