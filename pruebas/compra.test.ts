@@ -99,7 +99,7 @@ test('the menu becomes a list, and the shop is done offline without a row moving
   // As one walks the shop; what would not last waits in its own fold.
   await page.waitForSelector('#lista >> text=Lo fresco, sábado');
   expect(await nombres(page)).toEqual(['Rape', 'Arroz bomba']);
-  expect(await page.textContent('#h-sub')).toBe('3 cosas · 10,40\u00a0€');
+  expect(await page.textContent('#h-sub')).toBe('3 cosas · 10,40 €');
 
   await page.context().setOffline(true);
   const antes = await alturas(page);

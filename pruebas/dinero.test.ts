@@ -63,7 +63,7 @@ it('a new home switches Money on and notes an expense in two taps, without netwo
   await page.fill('#gr-importe', '12,50');
   await boton(page, 'Supermercado');
   await toast(page, 'en Supermercado');
-  await expect.poll(() => sub(page)).toBe('Este mes: 13\u00a0€ de gasto');
+  await expect.poll(() => sub(page)).toBe('Este mes: 13 € de gasto');
   await expect.poll(async () => (await escrito(page))?.fin.movimientos).toMatchObject([{ cents: -1250 }]);
   await page.context().setOffline(false);
   await page.reload();
@@ -82,12 +82,12 @@ it('money that changes account counts nowhere; a salary and a rent of one amount
     { id: 'e', fecha: '2026-06-03', cents: -7000, concepto: 'TRANSFERENCIA', sub: 'otros' },
     { id: 'f', fecha: '2026-06-03', cents: 7000, concepto: 'TRANSFERENCIA', sub: 'otros-ing' },
   ]);
-  await expect.poll(() => sub(page)).toBe('Este mes: 1.870\u00a0€ de gasto · ahorras el 0 %');
+  await expect.poll(() => sub(page)).toBe('Este mes: 1.870 € de gasto · ahorras el 0 %');
   // A pair that the app marked counts again once somebody says that it is none.
   await page.click('[data-accion="hoja-cuadrar"]');
   await page.click('[data-accion="par-dejar"][data-a="a"]');
   await toast(page, 'Los dejo como están: siguen contando');
-  await expect.poll(() => sub(page)).toBe('Este mes: 2.370\u00a0€ de gasto · ahorras el 0 %');
+  await expect.poll(() => sub(page)).toBe('Este mes: 2.370 € de gasto · ahorras el 0 %');
 });
 
 it('fourteen movements of a shop are placed with one tap and brought back with another', async () => {
@@ -135,7 +135,7 @@ it('a price needs no minus where an expense is noted; elsewhere money that comes
   await boton(page, 'Apuntar un gasto');
   await boton(page, 'Apuntarlo con todo el detalle');
   await apunta();
-  await expect.poll(() => sub(page)).toBe('Este mes: 32\u00a0€ de gasto');
+  await expect.poll(() => sub(page)).toBe('Este mes: 32 € de gasto');
   await boton(page, 'Apuntar un gasto');
   await boton(page, 'Apuntarlo con todo el detalle');
   await apunta('venta');
@@ -189,12 +189,12 @@ it('a split charge counts by its parts, and its sheet cannot count it twice', as
     ['c-d2', -10000, 'ropa'],
     ['c-resto', -12000, 'otros'],
   ]);
-  await expect.poll(() => sub(page)).toBe('Este mes: 520\u00a0€ de gasto');
+  await expect.poll(() => sub(page)).toBe('Este mes: 520 € de gasto');
   await abre();
   expect(await page.locator('#mo-sub, #mo-importe').count()).toBe(0);
   await boton(page, 'Guardar');
   await toast(page, 'Guardado');
-  await expect.poll(() => sub(page)).toBe('Este mes: 520\u00a0€ de gasto');
+  await expect.poll(() => sub(page)).toBe('Este mes: 520 € de gasto');
 });
 
 it.each([

@@ -194,7 +194,7 @@ it('a renewal rings once, at ten: three days ahead though the app stays closed, 
         .filter(({ extra }) => String(extra?.clave).startsWith('renov:'))
         .map(({ title, body, schedule }) => [title, body, new Date(schedule!.at!).toISOString()]),
     );
-  const suya = ['Netflix se renueva el sábado', '13\u00a0€ · cada mes', '2026-06-11T08:00:00.000Z'];
+  const suya = ['Netflix se renueva el sábado', '13 € · cada mes', '2026-06-11T08:00:00.000Z'];
   const laOtra = ['Prueba se renueva el jueves', suya[1], '2026-06-22T08:00:00.000Z'];
   const puesta = (id: number) => page.waitForFunction(id => movilFalso.pendientes.has(id), id);
   await puesta(1300);

@@ -24,6 +24,10 @@ const conAlgoTecleado = (caja: Element) =>
   ) ||
   [...caja.querySelectorAll('option')].some(({ selected, defaultSelected }) => selected !== defaultSelected);
 
+/** No line ends between an amount and its sign. What somebody wrote, in a field or an attribute, stays as it is. */
+const sinPartir = (contenido: Html): Html =>
+  contenido.replace(/(?<=\d) (?=€(?:[^<>]*<(?!\/textarea)|[^<>]*$))/g, '\u00a0') as Html;
+
 function escribir(caja: Element, contenido: Html, tecleado: boolean) {
   // What is written anew into a log is read out anew.
   const breve = contenido.length < GRANDE && !caja.matches('[role="log"]');
@@ -45,7 +49,7 @@ export function pon(donde: string | Element | null, contenido: Html): HTMLElemen
   olvidar(vigia.takeRecords());
   const tecleado = conAlgoTecleado(caja);
   if (escrito.get(caja) === contenido && !tecleado) return caja;
-  escribir(caja, contenido, tecleado);
+  escribir(caja, sinPartir(contenido), tecleado);
   if (contenido.length > GRANDE) {
     vigia.observe(caja, { subtree: true, childList: true, attributes: true, characterData: true });
     escrito.set(caja, contenido);

@@ -14,11 +14,11 @@ it.each([
 ])('num(%d, %d) is %s', (valor, dec, texto) => expect(num(valor, dec)).toBe(texto));
 
 it.each([
-  [cts(124050), '1.240,50\u00a0€'],
-  [cts(-300), '-3,00\u00a0€'],
-  [cts(undefined), '0,00\u00a0€'],
-  [enEuros(1234.5, 0), '1.235\u00a0€'],
-  [enEuros(-0.001), '0,00\u00a0€'],
+  [cts(124050), '1.240,50 €'],
+  [cts(-300), '-3,00 €'],
+  [cts(undefined), '0,00 €'],
+  [enEuros(1234.5, 0), '1.235 €'],
+  [enEuros(-0.001), '0,00 €'],
 ])('writes amounts: %s', (texto, esperado) => expect(texto).toBe(esperado));
 
 it('counts things', () =>

@@ -33,8 +33,8 @@ function escrito(valor: number, minimumFractionDigits: number, maximumFractionDi
 /** A number the Spanish way, with at most `dec` decimals. */
 export const num = (valor: number, dec = 0): Html => escrito(valor, 0, dec) as Html;
 
-/** An amount in euros with exactly that many decimals: "1.240,50 €". Its blank never breaks a line. */
-export const enEuros = (euros: number, dec = 2): Html => `${escrito(euros, dec, dec)}\u00a0€` as Html;
+/** An amount in euros with exactly that many decimals: "1.240,50 €". */
+export const enEuros = (euros: number, dec = 2): Html => `${escrito(euros, dec, dec)} €` as Html;
 
 /** Cents as an amount in euros, cents always written; a missing one is "0,00 €". */
 export const cts = (cents: number | null | undefined): Html => enEuros((cents ?? 0) / 100);

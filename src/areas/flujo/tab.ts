@@ -43,7 +43,7 @@ export const dibujaBarrasMes = (ev: readonly FilaMes[]): Html =>
           etiqueta: esc(nombreMesCorto(mes)),
           valores: n ? [ingresos, gastos].map(cents => Math.round((cents ?? 0) / 100)) : [null, null],
         })),
-        { valorTxt: euros => html`${num(euros)}\u00a0€` },
+        { valorTxt: euros => html`${num(euros)} €` },
       )}
       ${leyenda([esc('entra'), esc('sale')])}
       <p class="hint">Un mes con un guion es un mes del que no hay datos, no un mes sin gastos.</p>

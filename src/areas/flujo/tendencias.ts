@@ -224,7 +224,7 @@ export function bloqueContraMedia(): Html {
           valores: [Math.round(f.cents / 100), Math.round((f.media ?? 0) / 100)],
           clase: clase(f),
         })),
-        { clase: 'palabras', valorTxt: euros => html`${num(euros)}\u00a0€` },
+        { clase: 'palabras', valorTxt: euros => html`${num(euros)} €` },
       )}
       ${leyenda([esc('este mes'), html`media de ${filas[0]!.refs} meses`])}
     </section>

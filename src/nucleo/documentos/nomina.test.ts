@@ -127,7 +127,7 @@ describe('reading', () => {
     const otra = PUBLICA.replace('1.118,30', '1.200,00').replaceAll('/03/26', '/04/26');
     const { dudas, ...leida } = leerNomina(`${PUBLICA}\n${otra}`)!;
     expect({ ...leida, dudas: [] }).toEqual(leerNomina(PUBLICA));
-    expect(dudas).toEqual([expect.stringContaining('1.200,00\u00a0€')]);
+    expect(dudas).toEqual([expect.stringContaining('1.200,00 €')]);
     expect(leerNomina(`${PUBLICA}\n${PUBLICA}`)!.dudas).toEqual([]);
   });
 

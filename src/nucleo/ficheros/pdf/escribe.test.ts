@@ -75,6 +75,7 @@ test('lines break at blanks, and inside a word that fits no line', () => {
   const ancho = pdf.mide('diez letras');
   expect(pdf.parte('diez letras y más\n\notro', ancho)).toEqual(['diez letras', 'y más', '', 'otro']);
   expect(pdf.parte('río 😀 y sol', 100)).toEqual(['río y sol']);
+  expect(pdf.parte('luz: 12,50 €', pdf.mide('luz: 12,50'))).toEqual(['luz:', '12,50 €']);
   const partida = pdf.parte('ab https://un.sitio/muy/largo', ancho);
   expect(partida.join('')).toBe('abhttps://un.sitio/muy/largo');
   expect(partida.every(linea => pdf.mide(linea) <= ancho)).toBe(true);

@@ -99,14 +99,14 @@ export class EscritorPdf {
     );
   }
 
-  /** Lines of a text that fit a width, broken at blanks, and inside a word that is too long for a line. */
+  /** Lines of a text that fit a width, broken at blanks, but none before «€», and inside a word too long for a line. */
   parte(texto: string, ancho: number, estilo: Estilo = {}): string[] {
     const lineas: string[] = [];
     // An emoji on its own leaves nothing, not even its blank.
     const seVe = (palabra: string) => enBytes(palabra, this.letras[estilo.fuente ?? 'normal']).length > 0;
     for (const parrafo of texto.split(/\r?\n/)) {
       let linea = '';
-      for (let palabra of parrafo.split(/[^\S\u00a0]+/).filter(seVe)) {
+      for (let palabra of parrafo.split(/[^\S\u00a0]+(?!€)/).filter(seVe)) {
         const junta = linea ? `${linea} ${palabra}` : palabra;
         if (this.mide(junta, estilo) <= ancho) {
           linea = junta;
