@@ -56,11 +56,11 @@ test('a period is late from the fourth day on', () => {
   expect([atrasada('2026-02-26'), atrasada('2026-02-27')]).toEqual([false, true]);
 });
 
-test('the house asks for less while bleeding and just before, never for more, and forgets who stopped noting', () => {
-  const factores = ['2026-01-26', '2026-02-05', '2026-02-19', '2026-02-20', '2026-03-06', '2026-03-07'].map(
-    d => factorCiclo(el(d)),
+test('the house asks for less while bleeding, and from three days before the next period until it comes', () => {
+  const factores = ['2026-01-26', '2026-02-05', '2026-02-19', '2026-02-20', '2026-03-07'].map(d =>
+    factorCiclo(el(d)),
   );
-  expect(factores).toEqual([0.85, 1, 1, 0.92, 0.92, 1]);
+  expect(factores).toEqual([0.85, 1, 1, 0.92, 0.92]);
   expect(factorCiclo(null)).toBe(1);
 });
 

@@ -20,8 +20,6 @@ const [DURACION, SANGRADO] = [28, 5];
 const CICLOS = 6;
 const PARA_PREVER = 3;
 const SEGUNDA_MITAD = 14;
-/** After that many days somebody has stopped writing periods down. */
-const OLVIDADO = 40;
 
 export const reglasOrdenadas = (c: CicloDado): string[] => [...new Set(c?.reglas)].sort();
 const sangradoDe = (c: CicloDado): number => Number(c?.sangrado) || SANGRADO;
@@ -125,7 +123,7 @@ export function diasDelMes(
 
 /** How much housework a day bears: never more than usual. */
 export function factorCiclo(e: EstadoCiclo | null): number {
-  if (!e?.registrado || e.dia > OLVIDADO) return 1;
+  if (!e?.registrado) return 1;
   if (e.sangrando) return 0.85;
   return e.fase === 'lutea' && e.faltan <= 3 ? 0.92 : 1;
 }
