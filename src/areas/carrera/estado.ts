@@ -118,7 +118,6 @@ export function propuestaNivel(): nucleo.PropuestaNivel | null {
       hoy: hoyISO(),
       desde: vigente.desde,
       ultimaSalida: salidas()[0]?.iso,
-      hasta: nucleo.ultimoDia(vigente),
     },
   );
 }

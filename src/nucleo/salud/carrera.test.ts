@@ -189,7 +189,6 @@ test.each([
   ['two weeks without a run', [], { hoy: '2026-03-16' }, 39],
   ['a day less', [], { hoy: '2026-03-15' }, undefined],
   ['a run on another day', [], { hoy: '2026-03-16', ultimaSalida: '2026-03-14' }, undefined],
-  ['after the plan', bien, { hoy: '2026-04-16', hasta: '2026-04-01' }, undefined],
 ])('the level: %s', (_, juzgadas, mas, propuesta) =>
   expect(C.ajustarNivel(juzgadas, { vdot: 40, hoy: '2026-03-18', desde: LUNES, ...mas })?.propuesta).toBe(
     propuesta,

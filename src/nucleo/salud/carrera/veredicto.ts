@@ -293,9 +293,8 @@ export interface Juzgada {
 export interface OpcionesNivel {
   vdot?: number | null;
   hoy?: string;
-  /** First and last day of the plan. */
+  /** First day of the plan. */
   desde?: string;
-  hasta?: string;
   /** The last run of all, on a day of the plan or not. */
   ultimaSalida?: string;
 }
@@ -303,7 +302,7 @@ export interface OpcionesNivel {
 /** A proposal to move the working level by one point, or nothing. It is never applied on its own. */
 export function ajustarNivel(
   evaluaciones: readonly Juzgada[],
-  { vdot, hoy, desde, hasta, ultimaSalida = '' }: OpcionesNivel,
+  { vdot, hoy, desde, ultimaSalida = '' }: OpcionesNivel,
 ): PropuestaNivel | null {
   if (!vdot || vdot <= 0) return null;
   const baja = (porque: string): PropuestaNivel | null =>
@@ -313,9 +312,7 @@ export function ajustarNivel(
   const ultima = [porDia.at(-1)?.iso ?? '', ultimaSalida].sort().at(-1)!;
   const hace14 = hoy ? sumaDias(hoy, -14) : '';
   if (hoy && desde && desde <= hace14 && ultima <= hace14)
-    return !hasta || hoy <= hasta
-      ? baja('Dos semanas sin salir: el ritmo de trabajo baja un punto para no volver donde no estás.')
-      : null;
+    return baja('Dos semanas sin salir: el ritmo de trabajo baja un punto para no volver donde no estás.');
 
   const calidad = porDia.filter(uno => esCalidad(uno.tipo) && uno.veredicto !== 'sin_datos').slice(-2);
   const [primera] = calidad;
