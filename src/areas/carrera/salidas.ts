@@ -2,7 +2,6 @@
 
 import { boton, botonQuitar, dato, fila, hoja, lista, toque } from '../../cascara';
 import { ico } from '../../iconos';
-import { nombreMesCorto } from '../../nucleo/dinero/finanzas';
 import { fechaClara, hoyISO, MESES } from '../../nucleo/fechas';
 import { cuantos, esc, mayuscula, num } from '../../nucleo/formato';
 import { barrasSVG, lineaConEjes } from '../../nucleo/graficos/graficos';
@@ -223,10 +222,6 @@ function eficiencia({ eficiencia: e }: ResumenSalidas): Html {
   `;
 }
 
-/** The month, where it begins: a date is too wide for a bar. */
-const mesNuevo = (lunes: string, antes = ''): Html | '' =>
-  mesDeISO(lunes) === mesDeISO(antes) ? '' : esc(nombreMesCorto(lunes));
-
 const ULTIMAS = 5;
 export function tarjetaSalidasHechas(ritmos: Ritmos | null): Html {
   const todas = salidas();
@@ -247,7 +242,8 @@ export function tarjetaSalidasHechas(ritmos: Ritmos | null): Html {
       </div>
       ${barrasSVG(
         r.porSemana.map(({ desde, km }, i) => ({
-          etiqueta: mesNuevo(desde, r.porSemana[i - 1]?.desde),
+          etiqueta:
+            i % 3 === 0 || i === r.porSemana.length - 1 ? esc(fechaClara(desde, desde, { tramo: true })) : '',
           valores: [km || null],
           ...(km && { valorTexto: num(km) }),
         })),
