@@ -165,7 +165,7 @@ export function hojaSalida(id: string | undefined) {
           <section class="card">
             <p>
               <b>
-                ${esc(`Tocaba ${nombreTipo(sesion.tipo).toLowerCase()} · ${VEREDICTO[ev.veredicto].toLowerCase()}.`)}
+                ${esc(`Tocaba ${nombreTipo(sesion.tipo)} · ${VEREDICTO[ev.veredicto]}.`)}
               </b>
               ${esc(` ${ev.porque}`)}
             </p>
