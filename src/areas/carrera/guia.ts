@@ -14,7 +14,8 @@ import {
 import { vibrar } from '../temporizadores/servicios';
 import { nombreTipo, nombreTramo, sesionDelPlan, tramosDeSesion } from './estado';
 
-const cuanto = ({ km, seg }: PasoGuia): string => (km ? `${num(km, 1)} km` : `${Math.round(seg / 60)} min`);
+const cuanto = ({ km, seg }: PasoGuia, min = ' min'): string =>
+  km ? `${num(km, 1)} km` : `${Math.round(seg / 60)}${min}`;
 
 let despierta: Promise<WakeLockSentinel | null> | null = null;
 /** Asleep, a phone neither ticks nor vibrates. Some cannot be kept awake; the others forget it while one looks elsewhere. */
@@ -128,7 +129,7 @@ export function pintarGuia() {
         (uno, i) => html`
           <div class="fila${i < g.i && esc(' hecha')}"${i === g.i && html` aria-current="step"`}>
             <span class="fila-t">
-              <b>${esc(cuanto(uno))}</b>
+              <b>${esc(cuanto(uno, '′'))}</b>
               <small>${esc(nombreTramo(uno.que) + (uno.etiqueta && ` (${uno.etiqueta})`))}</small>
             </span>
             ${uno.ritmo && html`<span class="fila-f"><i>${esc(rangoTexto(uno.ritmo))}</i></span>`}
