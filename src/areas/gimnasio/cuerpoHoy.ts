@@ -31,7 +31,6 @@ import {
   anilloEnergia,
   energia,
   filaNoche,
-  nombreEnergia,
   saludDatos,
   suenoDe,
   tarjetaConectar,
@@ -49,7 +48,7 @@ export function cabeceraCuerpoHoy(iso: string): Html {
       ${lista([
         hoy &&
           fila(esc('Energía'), {
-            detalle: esc([nombreEnergia(hoy), hoy.razones?.[0] ?? hoy.razon].filter(Boolean).join(' · ')),
+            detalle: esc([hoy.banda, hoy.razon].filter(Boolean).join(' · ')),
             fin: anilloEnergia(hoy),
           }),
         !!noche?.min && filaNoche(noche),
