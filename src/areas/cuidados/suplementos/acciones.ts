@@ -85,15 +85,14 @@ function dejar(id: string, hoy: string) {
 
 function tomoSuplemento({ id = '' }: Ctx) {
   const seTomaba = toma().includes(id);
-  mutar(seTomaba ? 'dejar de tomarlo' : 'empezar a tomarlo', ['supl'], SECCIONES, () =>
-    (seTomaba ? dejar : empezar)(id, hoyISO()),
-  );
+  (seTomaba ? dejar : empezar)(id, hoyISO());
+  guardar();
+  invalidar(...SECCIONES);
   cerrarHoja();
   const s = suplDe(id);
   const alergia = s && !seTomaba && alergiaA(s);
   toast(
     `${s?.nombre ?? 'Ese'}: ${seTomaba ? 'ya no lo tomas' : 'apuntado'}${alergia ? `. ${mayuscula(alergia)}` : ''}`,
-    { conDeshacer: true },
   );
 }
 
