@@ -24,16 +24,15 @@ import {
   marcados,
   mutar,
   numeroDe,
-  SEMANA,
   toast,
   toque,
   type Valor,
 } from '../../cascara';
-import { DIAS, fechaClara, hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
-import { esc, mayuscula } from '../../nucleo/formato';
+import { fechaClara, hoyISO, lunesDe, sumaDias } from '../../nucleo/fechas';
+import { esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { esCalidad, planCarrera, VDOT_MAX, vdotDe, vdotDeEsfuerzos } from '../../nucleo/salud/carrera';
-import { depCarrera } from '../deporte/servicios';
+import { chipsDeDias, depCarrera } from '../deporte/servicios';
 import { esfuerzosRecientes, horasMinSeg, MARCAS, nombreDistancia, plan, textoMarca } from './estado';
 
 /** One of several, each with a line that explains it. */
@@ -161,14 +160,7 @@ export function hojaCarreraAjustes() {
       <div class="campo">
         <span class="et" id="dep-cdias-et">Qué días sales</span>
         <div class="chips semana" id="seg-dep-cdias" role="group" aria-labelledby="dep-cdias-et">
-          ${SEMANA.map(dia =>
-            chip(
-              esc(dia === 3 ? 'X' : mayuscula(DIAS[dia]!.charAt(0))),
-              html`data-cdia="${dia}"`,
-              c.dias.includes(dia),
-              DIAS[dia],
-            ),
-          )}
+          ${chipsDeDias('cdia', c.dias)}
         </div>
         <p class="hint">El último que marques de lunes a sábado será el del rodaje largo.</p>
       </div>

@@ -2,6 +2,7 @@
 
 export { tarjetaAjustesDeporte } from './ajustes';
 export { tarjetaDeporteApagado } from './apagado';
+export { chipsDeDias } from './dias';
 export * from './estado';
 export { vistaPeso } from './peso';
 export * from './sesiones';

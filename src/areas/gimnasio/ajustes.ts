@@ -6,7 +6,6 @@ import {
   campoCuando,
   campoSegmentos,
   cerrarHoja,
-  diasSemana,
   escrito,
   fila,
   filaInterruptor,
@@ -23,7 +22,7 @@ import {
 import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import * as nucleo from '../../nucleo/salud/deporte';
-import { depGim } from '../deporte/servicios';
+import { chipsDeDias, depGim } from '../deporte/servicios';
 import { catalogo } from './catalogo';
 
 /** All that a change of the routine shows in: the meals count what is still to be burnt. */
@@ -39,11 +38,7 @@ export function hojaGimAjustes() {
     html`
       <section class="pila" id="seg-dep-dias">
         <h3 class="grupo">Qué días vas</h3>
-        ${diasSemana(
-          'Qué días vas',
-          dia => dias.includes(dia),
-          dia => html`data-dia="${dia}"`,
-        )}
+        <div class="chips semana" role="group" aria-label="Qué días vas">${chipsDeDias('dia', dias)}</div>
         <p class="hint">
           Entre dos y seis. Los días de verdad, no los que te gustaría: es lo primero de la pirámide.
         </p>
