@@ -240,6 +240,8 @@ test('a tap leads to what the notice is about, wherever the app was left', async
   await seVe('tareas');
   await toca({ ir: { panel: 'jardin' } });
   await seVe('hoy-cuerpo');
+  await toca({ ir: { panel: 'agenda' } });
+  await seVe('mes');
   await toca({ abrirFin: 'resumen' });
   await seVe('finanzas-cuerpo');
 });

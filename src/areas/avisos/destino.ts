@@ -49,7 +49,7 @@ function irAPanel({ panel = 'hoy', sub, destello, cocina, cuidados, receta }: De
   if (sub) irASub(panel as Tira, sub);
   // Where the tab was left says nothing of what the notice is about.
   else if (destello?.startsWith('t:')) irATareas();
-  else if (V.panel === 'hoy') irASub('hoy', 'hoy');
+  else if (V.panel === 'hoy' && panel !== 'agenda') irASub('hoy', 'hoy');
   if (cocina) irACocinar(cocina);
   if (cuidados) irACuidados(cuidados);
   if (receta) trasRepintar(() => hojaReceta(receta));
