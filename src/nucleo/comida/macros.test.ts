@@ -6,7 +6,7 @@ const meta = { kcal: 2400, proteina: 120, carb: 300, gras: 0 };
 
 it.each([
   [95, 2400, false, 'Te faltan 25 g de proteína. Un yogur skyr son 15.'],
-  [96, 2640, false, 'Casi en el objetivo de proteína: faltan 24 g.'],
+  [96, 2640, false, 'Objetivo de proteína cubierto.'],
   [
     120,
     3100,
@@ -14,8 +14,7 @@ it.each([
     'Objetivo de proteína cubierto. Vas 700 kcal por encima del objetivo: el «algo más» puede ser una pieza de fruta.',
   ],
   [95, 2400, true, 'De media te quedas en 95 g de proteína, por debajo de los 120 del objetivo.'],
-  [102, 2400, true, 'De media, 102 g de proteína: casi los 120 del objetivo.'],
-  [119.6, 2400, true, 'Objetivo de 120 g de proteína cubierto de media.'],
+  [102, 2400, true, 'Objetivo de 120 g de proteína cubierto de media.'],
 ])('with %i g of protein and %i kcal (average: %s)', (prot, kcal, media, frase) => {
   expect(fraseMacros({ prot, kcal }, meta, { media })).toBe(frase);
 });

@@ -68,12 +68,6 @@ export function fraseMacros(
         ? `De media te quedas en ${num(prot)} g de proteína, por debajo de los ${proteina} del objetivo.`
         : `Te faltan ${num(proteina - prot)} g de proteína.${yogur ? ' Un yogur skyr son 15.' : ''}`,
     );
-  else if (Math.round(prot) < proteina)
-    frases.push(
-      media
-        ? `De media, ${num(prot)} g de proteína: casi los ${proteina} del objetivo.`
-        : `Casi en el objetivo de proteína: faltan ${num(proteina - prot)} g.`,
-    );
   else
     frases.push(
       media ? `Objetivo de ${proteina} g de proteína cubierto de media.` : 'Objetivo de proteína cubierto.',
