@@ -200,13 +200,15 @@ function deSubidas(cuando: CalendarioAvisos): Suena[] {
   if (!mayor || mayor.huella === fin().vistoSubida) return [];
   const { huella, concepto, antes, ahora, alAnio, periodo } = mayor;
   const cada = !periodo || periodo === 'mes' ? 'al mes' : cadaCuanto(periodo);
+  // A small one hides in whole euros.
+  const precio = ctsCorto(antes) === ctsCorto(ahora) ? cts : ctsCorto;
   return unaVez(
     {
       clave: `subida:${huella}`,
       hora: '20:00',
       ir: 'fijos',
       title: `${concepto} ha subido de precio`,
-      body: `De ${cts(antes)} a ${cts(ahora)} ${cada} · ${ctsCorto(alAnio)} más al año`,
+      body: `De ${precio(antes)} a ${precio(ahora)} ${cada} · ${ctsCorto(alAnio)} más al año`,
       visto: { fin: 'vistoSubida', valor: huella },
     },
     cuando,
