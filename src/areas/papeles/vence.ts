@@ -1,5 +1,5 @@
 import { type GrupoVence, toque } from '../../cascara';
-import { esc, mayuscula } from '../../nucleo/formato';
+import { esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { textoVencePapel, venceDePapeles } from './estado';
 
@@ -14,7 +14,7 @@ export const vence: GrupoVence = {
         nombre,
         dias,
         icono: garantia ? 'escudo' : 'lapiz',
-        plazo: mayuscula(textoVencePapel(papel)),
+        plazo: textoVencePapel(papel),
         estado: dias <= 7 ? 'urgente' : 'pronto',
         nota: clase === 'permanencia' ? 'Es cuando se puede comparar sin penalización.' : '',
         botones: [
