@@ -19,8 +19,10 @@ it('a balance noted on the 1st, after the rent, is held against the month once t
       { iso: '2026-03-01', cents: centimos(20_000) },
     ],
   };
-  S.fin.movimientos = [delBanco('2026-02-20', -10_000)];
   const noCuadra = () => cierreDe('2026-02').noCuadra.filter(({ tipo }) => tipo === 'saldo').length;
+  // The bank tells nothing of it.
+  expect(noCuadra()).toBe(0);
+  S.fin.movimientos = [delBanco('2026-02-20', -10_000)];
   expect(noCuadra()).toBe(0);
   S.fin.movimientos.push(delBanco('2026-03-01', -70_000));
   expect(noCuadra()).toBe(0);

@@ -10,7 +10,7 @@ import {
   esperadosDe,
   type PuntoCierre,
 } from '../../nucleo/dinero/cierre';
-import { mesDeISO, mesMenos, nombreMesLargo } from '../../nucleo/dinero/finanzas';
+import { aliasDeCuentas, idDeCuenta, mesDeISO, mesMenos, nombreMesLargo } from '../../nucleo/dinero/finanzas';
 import { aISOMadrid, fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cts, cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
@@ -30,10 +30,16 @@ import {
   ultimosDelBanco,
 } from '../finanzas/servicios';
 
-/** A balance of a month that the bank has not told of yet lacks what explains it, as the rent of the 1st. */
+/**
+ * A balance of a month that the bank has not told of yet lacks what explains it, as the rent of the 1st; those of an
+ * account that it tells nothing of lack it always.
+ */
 function saldosExplicados(): Saldos {
-  const ultimos = ultimosDelBanco(movimientosTodos());
-  const seSabe = (cuenta: string, iso: string) => mesDeISO(iso) <= mesDeISO(ultimos.get(cuenta) ?? iso);
+  const alias = aliasDeCuentas(cuentasConocidas());
+  const ultimos = new Map(
+    [...ultimosDelBanco(movimientosTodos())].map(([cuenta, dia]) => [idDeCuenta(cuenta, alias), dia]),
+  );
+  const seSabe = (cuenta: string, iso: string) => mesDeISO(iso) <= mesDeISO(ultimos.get(cuenta));
   return Object.fromEntries(
     Object.entries(fin().saldos ?? {}).map(([cuenta, fotos]) => [
       cuenta,

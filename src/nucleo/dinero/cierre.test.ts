@@ -54,9 +54,7 @@ test.each([
   ['2026-01-31', '2026-03-11', 0],
 ])('balances of %s and %s speak for February: %d', (antes, despues, n) => {
   const saldos = { a: [saldo(antes, 0), saldo(despues, 5000)] };
-  const movimientos = [mv('2025-01-01', -1, 'X', { cuenta: 'a' })];
-  expect(cuadreDeSaldos('2026-02', { saldos, movimientos })).toHaveLength(n);
-  expect(cuadreDeSaldos('2026-02', { saldos })).toEqual([]);
+  expect(cuadreDeSaldos('2026-02', { saldos })).toHaveLength(n);
 });
 
 const MES = {

@@ -21,8 +21,7 @@ export interface SaldoDescuadrado {
 
 /**
  * Accounts whose two balances around the month are not explained by what moved between them. Movements of the
- * closing day may be later than the reading: they count, or not, whichever explains it better. An account without
- * movements of its own has nothing to add up.
+ * closing day may be later than the reading: they count, or not, whichever explains it better.
  */
 export function cuadreDeSaldos(
   mes: string,
@@ -47,7 +46,6 @@ export function cuadreDeSaldos(
 
     const id = idDeCuenta(cuenta, alias);
     const deLaCuenta = confirmados.filter(m => idDeCuenta(m.cuenta, alias) === id);
-    if (!deLaCuenta.length) return [];
     const entre = (toca: (dia: string) => boolean) =>
       suma(
         deLaCuenta.filter(m => toca(m.fecha)),
