@@ -536,6 +536,23 @@ it.each([
   vi.useRealTimers();
 });
 
+it.each([
+  ['nobody knows yet how one lives', [], true],
+  ['there is a salary', [mv('sueldo', 2000, { fecha: '2026-01-28', sub: 'nomina' })], true],
+  ['one lives on a pension', [mv('pension', 1500, { fecha: '2026-02-28', sub: 'otros-ing' })], false],
+  [
+    'one has retired since',
+    [
+      mv('sueldo', 2000, { fecha: '2025-09-28', sub: 'nomina' }),
+      mv('pension', 1500, { fecha: '2026-02-28', sub: 'otros-ing' }),
+    ],
+    false,
+  ],
+])('where %s, one is asked for a payslip or not', (_, movs, falta) => {
+  S.fin.movimientos = movs;
+  expect(faltaPorVer('2026-02').some(({ que }) => que === 'nomina')).toBe(falta);
+});
+
 it('the balance noted on the 1st, when the app asks for it, is the one that it asked for', () => {
   S.fin.cuentas = [{ id: 'a' }];
   const pideSaldo = (...dias: string[]) => {

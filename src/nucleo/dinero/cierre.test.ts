@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { centimos, type Documento, type Instantanea, type Nomina, type Posicion } from '../tipos/dinero';
+import { centimos, type Documento, type Instantanea, type Posicion } from '../tipos/dinero';
 import { caducar, cierreDeMes, cuadreDeSaldos, esperadosDe, faltaDelMes, tocaRecordar } from './cierre';
 import { aliasDeCuentas } from './finanzas';
 import { mv } from './finanzas/muestras';
@@ -147,13 +147,7 @@ test('what to bring in names one account, or counts several', () => {
     faltaDelMes('2026-02', { nominas: [{ mes: '2026-02' }], saldos: s, cuentas }).map(f => f.detalle);
   expect(detalles(saldos)).toEqual(['los movimientos del mes', 'el saldo de Común']);
   expect(detalles({ ...saldos, b: saldos.a })[1]).toBe('el saldo de 2 cuentas');
-  // Nobody is asked for a payslip who never had one.
-  const que = (nominas: Nomina[]) => faltaDelMes('2026-02', { nominas }).map(f => f.que);
-  expect([que([]), que([{ mes: '2025-07' }])]).toEqual([['movimientos'], ['nomina', 'movimientos']]);
-  // Nor who has retired since.
-  const sueldo = mv('2025-09-28', 200000, 'ACME', { sub: 'nomina' });
-  const pension = mv('2026-02-28', 150000, 'PENSION', { sub: 'otros-ing' });
-  expect(faltaDelMes('2026-02', { movimientos: [sueldo, pension] })).toEqual([]);
+  expect(faltaDelMes('2026-02', {}).map(f => f.detalle)).toEqual(['la nómina', 'los movimientos del mes']);
 });
 
 test.each([
@@ -164,7 +158,7 @@ test.each([
   const movimientos = [mv(dia, -100, 'X', { cuenta: 'a', origen: 'extracto' })];
   const documentos = [doc('extracto', { cuenta: 'a', cuando: `${traido}T09:00:00Z` })];
   const contexto = { movimientos, documentos, misCuentas: [COMUN], hoy: '2026-03-05' };
-  expect(faltaDelMes('2026-02', contexto)).toHaveLength(entero ? 0 : 1);
+  expect(faltaDelMes('2026-02', { ...contexto, nominas: [{ mes: '2026-02' }] })).toHaveLength(entero ? 0 : 1);
   const deOtra = mv('2026-02-28', -100, 'Y', { cuenta: 'b', origen: 'extracto' });
   for (const movs of [movimientos, [...movimientos, deOtra]])
     expect(cierreDeMes('2026-02', { ...contexto, movimientos: movs }).listo).toBe(entero);

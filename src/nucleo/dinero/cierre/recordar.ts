@@ -3,7 +3,6 @@
 import { type Lista, presentes, propio } from '../../listas';
 import { mesDeISO, mesMenos } from '../../meses';
 import type { Cuenta, Documento, Movimiento, Nomina, Saldos } from '../../tipos/dinero';
-import { haySueldo } from '../finanzas/ingresos';
 import { llegaAlFinal } from './esperados';
 import type { Cierre } from './tipos';
 
@@ -35,10 +34,7 @@ export interface Falta {
   cuentas?: string[];
 }
 
-/**
- * What to bring in for a month. Payslips only where there is a salary; an account whose balance was never noted is
- * never asked for.
- */
+/** What to bring in for a month. An account whose balance was never noted is never asked for. */
 export function faltaDelMes(
   mes: string | null | undefined,
   {
@@ -57,8 +53,7 @@ export function faltaDelMes(
 ): Falta[] {
   if (!mes) return [];
   const faltan: Falta[] = [];
-  if (haySueldo(movimientos, nominas, mes) && !presentes(nominas).some(n => n.mes === mes))
-    faltan.push({ que: 'nomina', detalle: 'la nómina' });
+  if (!presentes(nominas).some(n => n.mes === mes)) faltan.push({ que: 'nomina', detalle: 'la nómina' });
   const hayDelMes = presentes(movimientos).some(m => mesDeISO(m.fecha) === mes);
   if (!hayDelMes || !llegaAlFinal(mes, movimientos, documentos))
     faltan.push({ que: 'movimientos', detalle: 'los movimientos del mes' });
