@@ -293,6 +293,12 @@ it.each<[string, Partial<Movimiento>, boolean]>([
   expect(Object.values(S.fin.reglas)).toEqual(aprende ? ['belleza'] : []);
 });
 
+it('a row that a person has renamed teaches its new name and the words of the bank', () => {
+  const comoVino = { fecha: '2026-06-03', cents: centimos(-1000), concepto: 'RECIBO AQUALIA' };
+  ponerCategoriaAMano(mv('m', -10, { origen: 'extracto', concepto: 'Piscina', comoVino }), 'gimnasio');
+  expect(S.fin.reglas).toEqual({ aqualia: 'gimnasio', piscina: 'gimnasio' });
+});
+
 it('what named a repeated movement names the one that stays, which keeps what a person said', () => {
   const quedar = mv('banco', -20, { sub: 'otros', origen: 'extracto' });
   const sobrar = mv('mano', -20, { sub: 'ropa', subManual: true, vehiculo: 'v1' });

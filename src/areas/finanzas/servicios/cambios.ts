@@ -40,7 +40,8 @@ export function ponerCategoriaAMano(m: Movimiento | undefined, sub: string | und
     delete m.sinCat;
     return false;
   }
-  if (!conceptoDeLaApp(m)) S.fin.reglas = aprender(S.fin.reglas, delBanco(m), sub);
+  if (!conceptoDeLaApp(m))
+    for (const concepto of [delBanco(m), m.concepto]) S.fin.reglas = aprender(S.fin.reglas, concepto, sub);
   if (!esInterno({ ...m, sub }, subsGasto())) separar(m);
   ficha(m, sub);
   return true;
