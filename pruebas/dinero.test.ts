@@ -182,7 +182,7 @@ it('a split charge counts by its parts, and its sheet cannot count it twice', as
   await page.fill('#desg-eur-2', '-50');
   await page.selectOption('#desg-sub-1', 'ropa');
   await boton(page, 'Repartirlo');
-  await toast(page, 'Repartido · quedan 120,00\u00a0€ sin clasificar');
+  await toast(page, 'Repartido · quedan 120\u00a0€ sin clasificar');
   expect((await movs(page)).map(m => [m.id, m.cents, m.sub])).toEqual([
     ['c', -52000, 'liquidacion-tarjeta'],
     ['c-d1', -30000, 'super'],

@@ -20,7 +20,7 @@ import {
   toque,
 } from '../../../cascara';
 import { aCents, desglosar, porFecha } from '../../../nucleo/dinero/finanzas';
-import { cts, cuantos, esc } from '../../../nucleo/formato';
+import { cts, ctsCorto, cuantos, esc } from '../../../nucleo/formato';
 import { type Html, html } from '../../../nucleo/html';
 import type { Movimiento } from '../../../nucleo/tipos/dinero';
 import {
@@ -102,7 +102,8 @@ function guardarDesglose({ id }: Ctx) {
     );
   });
   cerrarHoja();
-  toast(resto ? `Repartido · quedan ${cts(resto)} sin clasificar` : 'Repartido', { conDeshacer: true });
+  const quedan = (resto < 50 ? cts : ctsCorto)(resto);
+  toast(resto ? `Repartido · quedan ${quedan} sin clasificar` : 'Repartido', { conDeshacer: true });
 }
 
 function deshacerReparto({ id }: Ctx) {
