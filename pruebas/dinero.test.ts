@@ -195,6 +195,11 @@ it('a split charge counts by its parts, and its sheet cannot count it twice', as
   await boton(page, 'Guardar');
   await toast(page, 'Guardado');
   await expect.poll(() => sub(page)).toBe('Este mes: 520 € de gasto');
+  await abre();
+  await boton(page, 'Quitarlo');
+  await toast(page, 'Quitado');
+  // Left behind, its parts would count beside the charge once the next statement brings it back.
+  expect(await movs(page)).toEqual([]);
 });
 
 it.each([
