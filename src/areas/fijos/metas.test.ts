@@ -17,8 +17,10 @@ beforeEach(() => {
 it.each([
   ['the rent', 600_000, '600 € al mes de gastos fijos, aguantarías <b>10 meses</b>'],
   ['nothing out of an overdraft', -20_000, 'aguantarías <b>0 meses</b>'],
+  ['who knows how much while no cash is noted', null, 'Todavía falta alguna'],
 ])('the cushion pays %s', (_, cents, frase) => {
-  S.fin.posiciones = [{ id: 'c', nombre: 'Cuenta', clase: 'efectivo', cents: centimos(cents) }];
+  if (cents !== null)
+    S.fin.posiciones = [{ id: 'c', nombre: 'Cuenta', clase: 'efectivo', cents: centimos(cents) }];
   S.fin.movimientos = ['2026-02', '2026-03', '2026-04'].map(mes =>
     mv(`${mes}-03`, -60_000, 'ALQUILER', { sub: 'hipoteca' }),
   );
