@@ -44,9 +44,9 @@ describe('all of it', () => {
     expect(panelMes(vista, '2026-02')).toMatchObject({ total: null, dif: null, antes: { mes: '2026-01' } });
   });
 
-  it('says that less was saved when more was spent', () =>
+  it('compares a month with the nearest one before it that has data', () =>
     expect(panelMes(vista, '2026-03')).toMatchObject({
-      dif: -90000,
+      dif: 90000,
       antes: { mes: '2026-01' },
       tasa: 5,
       invertido: 30000,

@@ -98,7 +98,9 @@ export function detalleSuper({ estado, vista, ctx, columna, pesoEn, ambas }: Det
   const { mes, modo } = estado;
   const panel = columna >= 0 && vista.encendidas.length > 0 && panelMes(vista, mes);
   if (!panel) return NADA;
-  const { dif, antes, invertido } = panel;
+  const { antes, linea, invertido } = panel;
+  // Both sides added up would call a month of more spending a better one: there the line tells how it went.
+  const dif = ambas && antes && linea !== null ? linea - (panelMes(vista, antes.mes)?.linea ?? 0) : panel.dif;
   return html`
     <section class="card">
       <div class="card-cab">

@@ -6,7 +6,7 @@ import type { Categoria, Centimos, Movimiento, Nomina } from '../../tipos/dinero
 import { centsDeLado, ladoDe, mapaSubs, padreDe, SIN_CAT } from '../finanzas/catalogo';
 import type { Punto, Ventana } from '../finanzas/evolucion';
 import { porCiento, suma } from '../finanzas/importes';
-import { type CualVista, conDosLados, type SerieFlujo, totalDe, type VistaFlujo } from './series';
+import { type CualVista, type SerieFlujo, totalDe, type VistaFlujo } from './series';
 import { deSueldo, RESTO } from './vistas';
 
 export interface Pesos {
@@ -45,21 +45,19 @@ export function panelMes(vista: VistaFlujo, mes: string): PanelMes | null {
   const deSerie = (clave: string) =>
     vista.vista === 'total' ? en(vista.series.find(s => s.clave === clave)?.puntos) : null;
   const totales = totalDe(vista.series);
-  // Adding up what came in and what went out would call a month of more spending a better one.
-  const comparan = conDosLados(vista) && vista.linea ? vista.linea.puntos : totales;
-  const ahora = en(comparan);
-  const previo = comparan.slice(0, i).findLast(([, v]) => v !== null);
+  const total = en(totales);
+  const previo = totales.slice(0, i).findLast(([, v]) => v !== null);
   const antes = previo ? { mes: previo[0], cents: previo[1]! } : null;
   const [entra, sale] = [deSerie('entra'), deSerie('sale')];
   return {
     mes,
-    total: en(totales),
+    total,
     linea: en(vista.linea?.puntos),
     entra,
     sale,
     tasa: entra ? porCiento(entra - (sale ?? 0), entra) : null,
     antes,
-    dif: ahora !== null && antes ? ahora - antes.cents : null,
+    dif: total !== null && antes ? total - antes.cents : null,
     partes: vista.series.flatMap(({ clave, nombre, familia, puntos }) => {
       const cents = en(puntos);
       return cents === null ? [] : [{ clave, nombre, familia, cents }];
