@@ -142,7 +142,7 @@ test('where the net went, as the money moved', () => {
     otrosIngresos: 0,
   });
   const conAlquiler = [...movs, mv('2026-03-10', 100000, 'INQUILINO', { sub: 'alquiler-ing' })];
-  expect(destinoDelNeto(conAlquiler, '2026-03', CATS, { neto: 190000 })?.pct?.queda).toBe(24.1);
+  expect(destinoDelNeto(conAlquiler, '2026-03', CATS, { neto: 190000 })?.pct?.queda).toBe(36.8);
 
   const una = [nomina('2026-02', { ...BASE, netoCents: 160000 })];
   expect(recorridoDelMes(una, movs, '2026-02', CATS)).toMatchObject({ nominas: 1, destino: null });

@@ -325,10 +325,9 @@ export function destinoDelNeto(
   const deLaNomina = neto && neto > 0 ? centimos(neto) : null;
   const referencia = deLaNomina ?? resumen.ingresos;
   const otros = resumen.ingresos - referencia;
-  const entro = referencia + Math.max(0, otros);
   const { gastos: gasto, aInvertir: invertido, tasa } = resumen;
-  const queda = centimos(entro - gasto - invertido);
-  const parte = (cents: number): number | null => porCientoFino(cents, entro);
+  const queda = centimos(referencia + Math.max(0, otros) - gasto - invertido);
+  const parte = (cents: number): number | null => porCientoFino(cents, referencia);
   return {
     mes,
     referencia,
@@ -340,7 +339,7 @@ export function destinoDelNeto(
     invertido,
     queda,
     pct:
-      entro > 0
+      referencia > 0
         ? { fijo: parte(fijo), variable: parte(variable), invertido: parte(invertido), queda: parte(queda) }
         : null,
     categorias: porCategoria(movimientos, `${mes}-01`, `${mes}-31`, cats),

@@ -18,7 +18,8 @@ function sueldoSinRecibo(mes: string): boolean {
 
 export function bloqueDestino({ destino, mes }: Recorrido): Html {
   if (!destino) return NADA;
-  const { fijo, variable, invertido, queda, pct, deLaNomina, otrosIngresos, categorias } = destino;
+  const { fijo, variable, invertido, queda, referencia, deLaNomina, otrosIngresos, categorias } = destino;
+  const entro = referencia + Math.max(0, otrosIngresos);
   const barras = [
     { nombre: 'Gastos fijos', cents: fijo, serie: 0 },
     { nombre: 'Gasto variable', cents: variable, serie: 1 },
@@ -32,7 +33,7 @@ export function bloqueDestino({ destino, mes }: Recorrido): Html {
     <section class="card">
       <div class="card-cab">
         <h3>${ico('ahorro', { tam: 20 })}A dónde fue</h3>
-        ${pct?.queda != null && html`<span class="pill">${num(pct.queda)} % sin gastar</span>`}
+        ${entro > 0 && html`<span class="pill">${num((queda / entro) * 100)} % sin gastar</span>`}
       </div>
       <p>
         ${
