@@ -24,11 +24,10 @@ export const deCadaCuanto = ({ periodo }: Suscripcion): string => cadaCuanto(per
 function filaSuscripcion(s: Suscripcion): Html {
   const proxima = proximaRenovacion(s, hoyISO());
   return fila(esc(s.nombre), {
-    tap: html`${toque('su-ver', { id: s.id })}`,
     guia: iconoSub(s.cat, 'repetir'),
     detalle: esc(`${deCadaCuanto(s)}${proxima ? ` · renueva ${elCuando(proxima)}` : ''}`),
     fin: importe(-mensualDe(s), '/mes'),
-    abre: true,
+    bajo: chip(esc('Cambiar'), toque('su-ver', { id: s.id }), undefined, `Cambiar: ${s.nombre}`),
   });
 }
 
