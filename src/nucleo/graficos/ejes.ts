@@ -136,9 +136,6 @@ export interface OpcionesEjeX {
   clase?: string;
 }
 
-/** Of a label, in percent of a chart on a phone. */
-const ANCHO_LETRA = 2.2;
-
 export function ejeX(
   etiquetas: readonly (Html | '' | null | undefined)[] | undefined,
   { cada = 3, ejes = false, clase = '' }: OpcionesEjeX = {},
@@ -146,15 +143,11 @@ export function ejeX(
   const ultima = (etiquetas?.length ?? 0) - 1;
   if (!etiquetas || ultima < 1) return NADA;
   const util = 100 - (ejes ? MARGEN_EJE : 0);
-  const ancho = (texto: unknown) => String(texto || '').length * ANCHO_LETRA;
-  const textos = etiquetas.flatMap((texto, i) => {
-    const x = (i / ultima) * util;
-    // The first one begins at the edge, and the next must not touch it.
-    const cabe = i === 0 || i === ultima || x > ancho(etiquetas[0]) + ancho(texto) / 2;
-    return texto && cabe && (i % cada === 0 || i === ultima)
-      ? [html`<span style="left:${coord(x)}%">${texto}</span>`]
-      : [];
-  });
+  const textos = etiquetas.flatMap((texto, i) =>
+    texto && (i % cada === 0 || i === ultima)
+      ? [html`<span style="left:${coord((i / ultima) * util)}%">${texto}</span>`]
+      : [],
+  );
   return textos.length > 0
     ? html`<div class="graf-ejex${mas(clase)}" aria-hidden="true">${textos}</div>`
     : NADA;

@@ -66,7 +66,8 @@ function curva({ serie, banda }: Vista, anio: string): Html {
     titulo: esc(`Lo que tendrías, neto, mes a mes hasta ${anio}, con su banda`),
     valorTxt: euros => enEuros(euros, 0),
     banda: { baja: lado(banda.baja), alta: lado(banda.alta) },
-    etiquetas: etiquetasEje(serie).map(esc),
+    // A year so near to «hoy» would stand on it.
+    etiquetas: etiquetasEje(serie).map((texto, i) => (i > 0 && i < serie.length / 8 ? '' : esc(texto))),
   });
 }
 
