@@ -74,9 +74,6 @@ const totales = (series: readonly SerieArea[], n: number): (number | null)[] =>
     return valores.length ? valores.reduce((suma, v) => suma + v, 0) : null;
   });
 
-/** Half the width of a position without neighbours. */
-const SOLA = 0.8;
-
 interface Medidas extends Marco {
   vivas: SerieArea[];
   n: number;
@@ -115,21 +112,20 @@ function plano({ n, min, max }: Medidas, ancho: number, alto: number) {
   return {
     util,
     ancha,
+    x,
     y: escala(min, max, alto, MARGEN),
     /** The left edge of a position. */
     inicio: (i: number) => Math.max(0, x(i) - ancha / 2),
-    /** The points of a run. What stands alone is drawn as wide as can be seen, also at the edge. */
-    tramo: (racha: readonly number[], altura: (i: number) => number): [number, number][] => {
-      if (racha.length > 1) return racha.map(i => [x(i), altura(i)]);
-      const medio = Math.min(util - SOLA, Math.max(SOLA, x(racha[0]!)));
-      return [medio - SOLA, medio + SOLA].map(donde => [donde, altura(racha[0]!)]);
-    },
   };
 }
 type Plano = ReturnType<typeof plano>;
 
+/** Neither a band nor a line has a single point. */
+const tramos = (n: number, puntos: readonly Punto[]) =>
+  rachas(n, i => hay(valorEn(puntos, i))).filter(racha => racha.length > 1);
+
 /** The bands, each on top of those of its family before it. */
-function capas({ vivas, n }: Medidas, { y, tramo }: Plano): Html[] {
+function capas({ vivas, n }: Medidas, { x, y }: Plano): Html[] {
   const coloreadas = conColor(vivas);
   return (['frio', 'calido'] as const).flatMap(familia => {
     const signo = familia === 'frio' ? 1 : -1;
@@ -144,8 +140,8 @@ function capas({ vivas, n }: Medidas, { y, tramo }: Plano): Html[] {
         });
         nivel = encima;
         const borde = (niveles: readonly number[], racha: readonly number[]) =>
-          tramo(racha, i => y(signo * niveles[i]!));
-        return rachas(n, i => hay(valorEn(puntos, i))).map(
+          racha.map(i => [x(i), y(signo * niveles[i]!)] as const);
+        return tramos(n, puntos).map(
           racha =>
             html`
               <polygon
@@ -160,13 +156,13 @@ function capas({ vivas, n }: Medidas, { y, tramo }: Plano): Html[] {
   });
 }
 
-const lineaNeta = (puntos: readonly Punto[], n: number, { y, tramo }: Plano): Html[] =>
-  rachas(Math.min(n, puntos.length), i => hay(valorEn(puntos, i))).map(
+const lineaNeta = (puntos: readonly Punto[], n: number, { x, y }: Plano): Html[] =>
+  tramos(n, puntos).map(
     racha =>
       html`
         <polyline
           class="graf-neto"
-          points="${trazado(tramo(racha, i => y(valorEn(puntos, i)!)))}"
+          points="${trazado(racha.map(i => [x(i), y(valorEn(puntos, i)!)]))}"
           fill="none"
           stroke="currentColor"
           stroke-width="1.8"

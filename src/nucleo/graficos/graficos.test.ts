@@ -195,10 +195,9 @@ describe('stacked areas', () => {
   const bandas = (series: SerieArea[], opciones = {}) =>
     todos(areasApiladas(series, { alto: 104, ancho: 104, ...opciones }), /graf-apilada".*?points="([^"]+)"/);
 
-  it('stack cold upward and warm downward, skip a gap without shifting what lies above, and mark what stands alone', () => {
+  it('stack cold upward and warm downward, and skip a gap without shifting what lies above', () => {
     expect(bandas([frio(30, 30, null, 30), frio(20, 20, 20, 20), calido(50, 50, 50, 50)])).toEqual([
       '0,22 30,22 30,52 0,52',
-      '88.4,22 90,22 90,52 88.4,52',
       '0,2 30,2 60,32 90,2 90,22 60,52 30,22 0,22',
       '0,102 30,102 60,102 90,102 90,52 60,52 30,52 0,52',
     ]);
@@ -229,8 +228,7 @@ describe('stacked areas', () => {
     const bloque = areasConEjes([frio(100, 100), calido(10, 10)], { linea: serie(1900, -90), alto: 100 });
     expect(textos(bloque)).toEqual(['-1k', '0', '1k']);
     expect(todos(bloque, /graf-neto" points="([^"]+)"/)).toEqual(['0,2 86,67.88']);
-    const solo = areasApiladas([frio(100, 100, 100)], { linea: serie(null, 50, null) });
-    expect(todos(solo, /graf-neto" points="([^"]+)"/)).toEqual(['42.2,38 43.8,38']);
+    expect(areasApiladas([frio(100, 100, 100)], { linea: serie(null, 50, null) })).not.toContain('graf-neto');
   });
 
   it('offer a tap zone for every point and mark the open one', () => {
