@@ -1,10 +1,9 @@
 // Stacked areas on both sides of zero, in euros: what comes in above, what goes out below.
-import { enEuros, esc } from '../formato';
+import { esc } from '../formato';
 import { type Html, html, marcado, NADA } from '../html';
 import { bloqueEjeY, escala, type Marco, marcoCon } from './ejes';
 import { conEjes, type OpcionesConEjes } from './lineas';
 import {
-  conCifras,
   coord,
   hay,
   lienzo,
@@ -63,16 +62,6 @@ function conColor<T extends SerieArea>(series: readonly T[]): (T & { color: Html
     return { ...serie, color, opacidad };
   });
 }
-
-/** What is left at each position; nothing where no series has a value. */
-const totales = (series: readonly SerieArea[], n: number): (number | null)[] =>
-  Array.from({ length: n }, (_, i) => {
-    const valores = series.flatMap(({ puntos, familia }) => {
-      const v = valorEn(puntos, i);
-      return hay(v) ? (familia === 'frio' ? v : -v) : [];
-    });
-    return valores.length ? valores.reduce((suma, v) => suma + v, 0) : null;
-  });
 
 interface Medidas extends Marco {
   vivas: SerieArea[];
@@ -191,7 +180,7 @@ export function areasApiladas(
 ): Html {
   const m = medidas(series, linea, ejes);
   if (!m) return NADA;
-  const { vivas, n, marcas } = m;
+  const { n, marcas } = m;
   const donde = plano(m, ancho, alto);
   const { util, ancha, y, inicio } = donde;
 
@@ -205,9 +194,7 @@ export function areasApiladas(
       ancho,
       alto,
       clase: `graf-areas${clase && ` ${clase}`}`,
-      titulo: conCifras(titulo, linea?.puntos.map(([, v]) => v) ?? totales(vivas, n), euros =>
-        enEuros(euros, 0),
-      ),
+      titulo,
       seToca: !!accion,
       atributos:
         rango &&

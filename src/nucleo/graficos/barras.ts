@@ -1,6 +1,6 @@
 import { esc } from '../formato';
 import { type Html, html, marcado, NADA } from '../html';
-import { conCifras, coord, hay, mas, type Valor } from './trazo';
+import { coord, hay, mas, type Valor } from './trazo';
 
 export interface GrupoBarras {
   etiqueta?: Html | '';
@@ -17,7 +17,7 @@ export interface OpcionesBarras {
   /** Gives room below zero. */
   negativo?: boolean;
   clase?: string;
-  /** Tooltip of a bar, and how its value is said after the title. */
+  /** Tooltip of a bar. */
   valorTxt?: (valor: number) => Html;
   titulo?: Html | '';
 }
@@ -87,19 +87,15 @@ export function barrasSVG(
       )}
     `;
   };
-  const solas = apiladas || lista.every(g => g.valores.length < 2);
-  const sumas = lista.map(g =>
-    g.valores.some(hay) ? g.valores.reduce<number>((a, v) => a + (v ?? 0), 0) : null,
-  );
-  const dicho = solas ? conCifras(titulo, sumas, valorTxt) : titulo;
+  const llenas = lista.map(g => g.valores.some(hay));
   const visibles = [lista.map(g => g.etiqueta), lista.map(g => g.valorTexto)].map(textos =>
-    quedan(textos, sumas.map(hay)),
+    quedan(textos, llenas),
   );
   return html`
     <div
       class="graf graf-barras${mas(clase)}"
       style="--graf-cero:${coord((-suelo / rango) * 100)}%"${
-        titulo && html` role="img" aria-label="${dicho}"`
+        titulo && html` role="img" aria-label="${titulo}"`
       }
     >
       ${lista.map(

@@ -122,22 +122,16 @@ describe('a screen reader', () => {
   const titulo = marcado('Peso');
   const dicho = (dibujo: Html) => /role="(\w+)" aria-label="([^"]+)"/.exec(dibujo)?.slice(1);
 
-  it('hears the last value and the range, of one series', () => {
-    const linea = lineaSVG([serie(71.5, 74, null, 70.25, null)], { titulo });
-    expect(dicho(linea)).toEqual(['img', 'Peso: lo último, 70,25; entre 70,25 y 74']);
-    expect(dicho(lineaSVG([serie(1, 2), serie(3, 4)], { titulo }))).toEqual(['img', 'Peso']);
-    const barras = barrasSVG([{ valores: [3] }, { valores: [-1] }], {
-      titulo,
-      valorTxt: v => marcado(`${v} h`),
-    });
-    expect(dicho(barras)).toEqual(['img', 'Peso: lo último, -1 h; entre -1 h y 3 h']);
+  it('hears the title, and nothing of a drawing without one', () => {
+    expect(dicho(lineaSVG([serie(71.5, 74)], { titulo }))).toEqual(['img', 'Peso']);
+    expect(dicho(barrasSVG([{ valores: [3] }], { titulo }))).toEqual(['img', 'Peso']);
+    expect(lineaSVG([serie(71.5, 74)])).toContain('aria-hidden="true"');
   });
 
   it('reaches the months of a chart that is tapped, each by its name', () => {
     const nombres = ['Enero', 'Febrero'].map(marcado);
     const areas = areasApiladas([frio(5, 7), calido(1, 10)], { titulo, accion: 'mes', nombres });
-    expect(dicho(areas)?.[0]).toBe('group');
-    expect(dicho(areas)?.[1]).toMatch(/^Peso: lo último, -3\s€; entre -3\s€ y 4\s€$/);
+    expect(dicho(areas)).toEqual(['group', 'Peso']);
     expect(areas).toMatch(/tabindex="0" role="button" aria-label="Febrero"/);
   });
 });

@@ -1,7 +1,6 @@
 import { type Html, html, NADA } from '../html';
 import { type Banda, ejeX, ejeY, escala, extremos, listasDe, marcoCon } from './ejes';
 import {
-  conCifras,
   coord,
   hay,
   lienzo,
@@ -30,8 +29,6 @@ export interface OpcionesLinea {
   relleno?: boolean;
   clase?: string;
   titulo?: Html | '';
-  /** A value as it is said after the title. */
-  valorTxt?: (valor: number) => Html;
   banda?: Banda;
 }
 
@@ -45,7 +42,6 @@ export function lineaSVG(
     relleno = false,
     clase = '',
     titulo = '',
-    valorTxt,
     banda,
   }: OpcionesLinea = {},
 ): Html {
@@ -103,10 +99,8 @@ export function lineaSVG(
         )
     : [];
 
-  const [unica, otra] = vivas;
-  const dicho = otra ? titulo : conCifras(titulo, unica?.puntos.map(([, v]) => v) ?? [], valorTxt);
   return lienzo(
-    { ancho, alto, clase, titulo: dicho },
+    { ancho, alto, clase, titulo },
     rejilla(marcas, y, util),
     banda ? intervalo(banda, n, x, y) : '',
     areas,

@@ -1,5 +1,5 @@
 // What every chart shares: values, coordinates, runs without gaps, colours.
-import { esc, num } from '../formato';
+import { esc } from '../formato';
 import { type Html, html, marcado } from '../html';
 
 export type Valor = number | null | undefined;
@@ -45,20 +45,6 @@ export function rachas(n: number, tiene: (i: number) => boolean): number[][] {
 
 export const trazado = (vertices: readonly (readonly [number, number])[]): Html =>
   marcado(vertices.map(([x, y]) => `${coord(x)},${coord(y)}`).join(' '));
-
-/** What a screen reader says of a drawing: its title, the last value, and between which ones it moves. */
-export function conCifras(
-  titulo: Html | '' | undefined,
-  valores: readonly Valor[],
-  txt: (valor: number) => Html = v => num(v, 2),
-): Html | '' {
-  const hayan = valores.filter(hay);
-  const ultimo = hayan.at(-1);
-  if (!titulo || ultimo === undefined) return titulo ?? '';
-  return html`
-    ${titulo}: lo último, ${txt(ultimo)}; entre ${txt(Math.min(...hayan))} y ${txt(Math.max(...hayan))}
-  `;
-}
 
 /** With a title the drawing speaks to screen readers; without one its figures stand written beside it. */
 const voz = ({ titulo, seToca }: Pick<Dibujo, 'titulo' | 'seToca'>): Html =>

@@ -9,7 +9,7 @@ import {
   type Punto,
   VENTANAS_FIN,
 } from '../../../nucleo/dinero/finanzas';
-import { ctsCorto, cuantos, enEuros, esc } from '../../../nucleo/formato';
+import { ctsCorto, cuantos, esc } from '../../../nucleo/formato';
 import { areasConEjes, despejadas, leyendaAreas, lineaConEjes } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA } from '../../../nucleo/html';
 import { mesEnFrase } from '../../../nucleo/meses';
@@ -64,7 +64,6 @@ const lineaDeTotales = (puntos: readonly PuntoGrafico[]): Html =>
     ceroVisible: true,
     clase: 'graf-euros',
     titulo: esc('Lo que tenías, mes a mes'),
-    valorTxt: euros => enEuros(euros, 0),
     ...etiquetas(puntos, 4),
   });
 

@@ -16,7 +16,7 @@ import {
   supuestosDe,
 } from '../../../nucleo/dinero/proyeccion';
 import { hoyISO } from '../../../nucleo/fechas';
-import { ctsCorto, enEuros, esc, pct } from '../../../nucleo/formato';
+import { ctsCorto, esc, pct } from '../../../nucleo/formato';
 import { lineaConEjes } from '../../../nucleo/graficos/graficos';
 import { type Html, html, NADA, une } from '../../../nucleo/html';
 import { cambiar, puntosEnEuros } from '../../finanzas/servicios';
@@ -64,7 +64,6 @@ function curva({ serie, banda }: Vista, anio: string): Html {
     cadaX: 1,
     clase: 'graf-euros',
     titulo: esc(`Lo que tendrías, neto, mes a mes hasta ${anio}, con su banda`),
-    valorTxt: euros => enEuros(euros, 0),
     banda: { baja: lado(banda.baja), alta: lado(banda.alta) },
     // A year so near to «hoy» would stand on it.
     etiquetas: etiquetasEje(serie).map((texto, i) => (i > 0 && i < serie.length / 8 ? '' : esc(texto))),
