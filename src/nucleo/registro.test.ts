@@ -1,5 +1,5 @@
 import { beforeEach, expect, it, vi } from 'vitest';
-import { anotar, registro, registroEnTexto, tapar } from './registro';
+import { anotar, anotarUnaVez, limpiarRegistro, registro, registroEnTexto, tapar } from './registro';
 
 const almacen = new Map<string, string>();
 let lleno = false;
@@ -15,6 +15,7 @@ beforeEach(() => {
       if (lleno) throw new Error('QuotaExceededError');
       almacen.set(clave, valor);
     },
+    removeItem: (clave: string) => almacen.delete(clave),
   });
 });
 
@@ -47,4 +48,21 @@ it('keeps the last fifty, notes without an error too, and never raises', () => {
   anotar('perdida', new Error('x'));
   almacen.set('olva-registro', '{roto');
   expect(registroEnTexto()).toBe('Sin incidencias registradas.');
+});
+
+it('tells once a day what goes on failing, and again once the log has been emptied', () => {
+  vi.useFakeTimers({ now: Date.parse('2026-03-05T10:00Z') });
+  const falla = () => {
+    anotarUnaVez('nube', new Error('sin sitio'));
+    return registro().map(({ cuando }) => cuando.slice(8, 10));
+  };
+  expect([falla(), falla()]).toEqual([['05'], ['05']]);
+  vi.setSystemTime(Date.parse('2026-03-06T10:00Z'));
+  expect([falla(), falla()]).toEqual([
+    ['05', '06'],
+    ['05', '06'],
+  ]);
+  limpiarRegistro();
+  expect(falla()).toEqual(['06']);
+  vi.useRealTimers();
 });

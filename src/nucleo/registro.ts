@@ -84,13 +84,14 @@ export function intenta<T, F = undefined>(donde: string, hace: () => T, siNo?: F
   }
 }
 
-const dichas = new Set<string>();
-/** For what is tried again at every change: the same failure would push all others out of the log. */
+/** For what is tried again at every change: more than once a day, it would push all others out of the log. */
 export function anotarUnaVez(donde: string, error: unknown) {
-  const fallo = `${donde}: ${error}`;
-  if (dichas.has(fallo)) return;
-  dichas.add(fallo);
-  anotar(donde, error);
+  const [que = ''] = tapar(detalle(error)).split('\n');
+  const hoy = new Date().toISOString().slice(0, 10);
+  const dicho = registro().some(
+    una => una.donde === donde && una.que.startsWith(que) && una.cuando.startsWith(hoy),
+  );
+  if (!dicho) anotar(donde, error);
 }
 
 export function registroEnTexto(): string {
