@@ -90,7 +90,7 @@ test('when three do not fit, the newest two or one do', async () => {
 
 test('the daily copy waits for 20 hours and marks the document that is live by then', async () => {
   // A clock that ran ahead once does not hold it back.
-  S.copias.ultima = '2027-03-05T08:30:12.345Z';
+  S.copias.ultima = '2026-03-30T08:30:12.345Z';
   expect(await copiaDiaria(S)).toBe(true);
   vi.setSystemTime(Date.now() + 19 * HORA);
   expect(await copiaDiaria(S)).toBe(false);
