@@ -41,7 +41,7 @@ export function acomodar(raiz: ParentNode = document) {
     }
     acomodarTableros(raiz);
   } catch (error) {
-    anotar('acomodar', error);
+    anotar('desborde', error);
   }
 }
 
