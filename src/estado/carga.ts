@@ -113,9 +113,9 @@ async function cargarDemo(texto: string | null): Promise<Documento> {
   } catch (error) {
     anotar('demo:cargar', error);
   }
-  const { azarDemo, enriquecerDemo, planDemo, semillaDemo } = await import('../nucleo/demo');
+  const { azarDemo, enriquecerDemo, semillaDemo } = await import('../nucleo/demo');
   const doc = pon(S_VACIO(), semillaDemo());
-  return pon(doc, { ...enriquecerDemo(doc, hoy, azarDemo(2026)), plan: planDemo(hoy) });
+  return pon(doc, enriquecerDemo(doc, hoy, azarDemo(2026)));
 }
 
 /** Writes the document, whose text may be there already; false when it was refused or did not fit. */

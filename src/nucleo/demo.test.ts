@@ -1,6 +1,5 @@
 import { expect, test } from 'vitest';
-import { recetas } from '../../public/data/recetas.json';
-import { azarDemo, enriquecerDemo, planDemo, semillaDemo } from './demo';
+import { azarDemo, enriquecerDemo, semillaDemo } from './demo';
 import { sumaDias } from './fechas';
 
 const vacio = { salud: {}, fin: {}, cumples: {}, eventos: [], vehiculos: [] };
@@ -21,12 +20,6 @@ test('a day always gives the same household, and the next day other figures', ()
   expect(mañana.eventos[0]).toMatchObject({ que: 'Dentista', fecha: '2026-03-11', hora: '18:30' });
   expect(mañana.fuera[0]?.desde).toBe('2026-03-26');
   expect(mañana.salud.datos?.pasos['2026-03-10']).not.toBe(hoy.salud.datos?.pasos['2026-03-10']);
-});
-
-test('its meals of today are dishes of the catalogue, each in its place', () => {
-  const hoy = Object.entries(planDemo('2026-03-10')['2026-03-10']!);
-  expect(hoy).toHaveLength(5);
-  for (const [hueco, { r }] of hoy) expect(recetas.find(({ id }) => id === r)?.momento).toContain(hueco);
 });
 
 test('the health window has its weigh-ins at both ends, and no workout today', () => {

@@ -5,7 +5,6 @@ import { aFecha, diaSemana, sumaDias } from './fechas';
 import { MODULO_IDS, type ModuloId } from './modulos';
 import { compara } from './orden';
 import type { Cafe, Evento, Viaje } from './tipos/casa';
-import type { HuecoId } from './tipos/comida';
 import type { Botiquin, DatosSalud, Habitos, Salud } from './tipos/cuidados';
 import type {
   Centimos,
@@ -600,18 +599,6 @@ function fijo(hoy: string) {
 
   return { plantas, mascotas, cafe, botiquin, papeles, personas, fuera, eventos, ocio, habitos };
 }
-
-/** Today has its meals already, of the whole year: the rest of the week is planned behind the first screen. */
-const MENU: Readonly<Record<HuecoId, string>> = {
-  desayuno: 'tostadas-de-aguacate-y-queso-fresco',
-  almuerzo: 'bocadillo-de-atun-con-tomate',
-  comida: 'pollo-al-curry-con-leche-de-coco',
-  merienda: 'batido-de-platano-y-avena',
-  cena: 'salteado-de-ternera-con-pimientos',
-};
-export const planDemo = (hoy: string) => ({
-  [hoy]: Object.fromEntries(Object.entries(MENU).map(([hueco, r]) => [hueco, { r, rac: 2 }])),
-});
 
 interface Dado {
   salud: Salud;
