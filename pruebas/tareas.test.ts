@@ -186,19 +186,13 @@ test('a pasted list becomes items, one at a time they are struck', async () => {
     .toEqual(['Pendientes de casa', 'Arreglos']);
 });
 
-test('by keyboard the page follows a task that moves, and the focus goes on from a button that goes', async () => {
+test('by keyboard a ticked task keeps the focus, and the same key once more presses no neighbour of a button that goes', async () => {
   const { page } = await enTareas();
-  const activo = () =>
-    page.evaluate(() => {
-      const { dataset, textContent } = document.activeElement as HTMLElement;
-      const { top, bottom } = document.activeElement!.getBoundingClientRect();
-      return { ...dataset, texto: textContent?.trim(), aLaVista: top > 0 && bottom < innerHeight };
-    });
   const ultima = page.locator('#tareas [data-accion="hacer-tarea"]').last();
   const id = await ultima.getAttribute('data-id');
   await ultima.press('Enter');
   await toast(page, 'Hecho');
-  await expect.poll(activo).toMatchObject({ id, aLaVista: true });
+  await expect.poll(() => page.evaluate(() => (document.activeElement as HTMLElement).dataset.id)).toBe(id);
 
   await page.evaluate(() => {
     (__olva.estado as () => { perfil: object })().perfil = { modulos: { habitos: true } };
@@ -207,7 +201,10 @@ test('by keyboard the page follows a task that moves, and the focus goes on from
   await page.click('#tab-salud');
   await page.click('#sub-salud [data-s="cuidados"]');
   const ideas = page.locator('[data-accion="hab-sugerencia"]');
-  const segunda = (await ideas.nth(1).textContent())?.trim();
+  const habitos = async () => (await estado(page)).habitos.lista.length;
   await ideas.first().press('Enter');
-  await expect.poll(activo).toMatchObject({ accion: 'hab-sugerencia', texto: segunda });
+  await expect.poll(habitos).toBe(1);
+  await page.evaluate(() => __olva.pintado());
+  await page.keyboard.press('Enter');
+  expect(await habitos()).toBe(1);
 });

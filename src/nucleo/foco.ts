@@ -95,16 +95,8 @@ function enfocar(elemento: HTMLElement | null): boolean {
   return !!elemento && document.activeElement === elemento;
 }
 
-const buscar = (sena: string | null, raiz: ParentNode) =>
-  sena ? raiz.querySelector<HTMLElement>(sena) : null;
-
 export const devolverFoco = (sena: string | null, raiz: ParentNode = document): boolean =>
-  enfocar(buscar(sena, raiz));
-
-const aLaVista = (elemento: Element): boolean => {
-  const { top, bottom } = elemento.getBoundingClientRect();
-  return bottom > 0 && top < innerHeight;
-};
+  !!sena && enfocar(raiz.querySelector<HTMLElement>(sena));
 
 /** The innermost tab that is chosen: it says where one is. */
 export const pestanaALaVista = (raiz: ParentNode): HTMLElement | undefined =>
@@ -112,56 +104,16 @@ export const pestanaALaVista = (raiz: ParentNode): HTMLElement | undefined =>
     .filter(una => una.getClientRects().length > 0)
     .at(-1);
 
-/** No fields: under a finger, one would bring up the keyboard. */
-const BOTONES = 'button, a[href], [role="button"]';
-/** The tabs of the page's frame, which no repaint takes away. */
-const FIJOS = '[data-p], [data-s]';
-
 /**
- * Who takes the place of a control that goes with its own press: the next one of its card, else the card's heading,
- * else what now stands where it stood, else the tab that it led to.
+ * Remembers the control with the focus: the result gives it back, to its equivalent if it was painted anew. Where there is
+ * none the focus goes to nobody: pressed once more, a key would do to the next one what was meant for this.
  */
-function herederoDe(activo: HTMLElement, raiz: ParentNode): () => HTMLElement | undefined {
-  const { top } = activo.getBoundingClientRect();
-  const tarjeta = activo.closest('.card, section');
-  const titulo = tarjeta?.querySelector('h2, h3')?.textContent;
-  const botones = [...(tarjeta?.querySelectorAll<HTMLElement>(BOTONES) ?? [])];
-  const siguen = botones.slice(botones.indexOf(activo) + 1);
-  const primero = (candidatos: Iterable<HTMLElement | null>, sirve = (_: HTMLElement) => true) =>
-    [...candidatos].find(
-      (uno): uno is HTMLElement => !!uno && !uno.matches(':disabled') && aLaVista(uno) && sirve(uno),
-    );
-  return () => {
-    const siguiente = primero(siguen.map(boton => (boton.isConnected ? boton : buscar(senaDe(boton), raiz))));
-    if (siguiente) return siguiente;
-    const encabeza = primero(raiz.querySelectorAll('h2, h3'), uno => uno.textContent === titulo);
-    if (encabeza) encabeza.tabIndex = -1;
-    return (
-      encabeza ??
-      primero(raiz.querySelectorAll(BOTONES), uno => uno.getBoundingClientRect().top >= top) ??
-      pestanaALaVista(raiz) ??
-      primero(raiz.querySelectorAll(BOTONES))
-    );
-  };
-}
-
-/** Remembers the control with the focus: the result gives it back, to its equivalent if it was painted anew. */
 export function recordarFoco(): () => void {
   const activo = document.activeElement as HTMLElement | null;
   if (!activo || activo === document.body) return () => {};
   // Not in the whole page: other panels may hold the same control, out of sight.
   const raiz = activo.closest('.panel, .pantalla, .hoja') ?? document;
-  const heredero =
-    activo.matches(BOTONES) && !activo.matches(FIJOS) && activo.getClientRects().length
-      ? herederoDe(activo, raiz)
-      : undefined;
-  // Whoever goes by keyboard is taken along with a row that moves; a finger finds the page as it was.
-  const acompana = heredero && activo.matches(':focus-visible') && aLaVista(activo);
   return () => {
-    const esta = (activo.isConnected && enfocar(activo)) || devolverFoco(senaDe(activo), raiz);
-    if (!esta) heredero?.()?.focus({ preventScroll: true });
-    const ahora = document.activeElement;
-    if (acompana && ahora && ahora !== document.body && !aLaVista(ahora))
-      ahora.scrollIntoView({ block: 'center' });
+    if (!activo.isConnected || !enfocar(activo)) devolverFoco(senaDe(activo), raiz);
   };
 }
