@@ -9,7 +9,7 @@ const ENFOCABLES = [
   'textarea:not([disabled])',
   '[tabindex]:not([tabindex="-1"])',
 ].join(',');
-const CIERRES = '.hoja-x, [data-cerrar-hoja], [data-cerrar-cajon], [data-cerrar-pantalla]';
+const CIERRES = '.hoja-x, [data-cerrar-hoja], [data-cerrar-cajon]';
 const SENAS = [
   'data-accion',
   'data-pantalla',
