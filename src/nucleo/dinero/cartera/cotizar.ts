@@ -2,6 +2,7 @@
 
 import { difDias } from '../../fechas';
 import { type Lista, presentes, propio } from '../../listas';
+import { redondeoA } from '../../redondeo';
 import type { Cotizacion, Posicion } from '../../tipos/dinero';
 import { type Cotizaciones, codigoDivisa, precioDe } from './divisas';
 
@@ -25,8 +26,8 @@ export function leerCotizacion(valor: unknown, hoy: string): Cotizacion | null {
   const { cents, valor: exacto, cuando, moneda } = (valor ?? {}) as Record<string, unknown>;
   if (!esCifra(cents) || cents < 0) return null;
   return {
-    // Some shares cost less than a cent: a hundred thousand of them are no trifle.
-    cents: esCifra(exacto) ? exacto * 100 : cents,
+    // Funds have four decimals, and of some one owns ten thousand.
+    cents: esCifra(exacto) ? redondeoA(exacto * 100, 4) : cents,
     ...(esCifra(exacto) && { valor: exacto }),
     cuando: esDia(cuando) ? cuando : hoy,
     moneda: typeof moneda === 'string' && moneda ? moneda : null,
