@@ -47,7 +47,7 @@ async function refresca(dilo: boolean) {
   S.fin.cotizVisto = Date.now();
   guardar();
   // Only now is it known in which currencies they are quoted.
-  const faltan = divisasQueFaltan(abiertas(), cotiz()).filter(par => !pares.includes(par));
+  const faltan = divisasQueFaltan(abiertas(), cotiz());
   if (faltan.length && (await trae(faltan))) guardar();
   fotoAutomatica();
   if (TABS_CON_PRECIO.has(V.finTab ?? 'aldia')) pintaSeccion('mod-finanzas');
