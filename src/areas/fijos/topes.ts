@@ -81,9 +81,10 @@ function hojaPresupuesto() {
 }
 
 function guardarPresupuesto() {
-  const topes = conTope()
-    .map(({ id }) => [id, aCents(numeroDe(campoDe(id)))] as const)
-    .filter(([, cents]) => cents > 0);
+  const topes = conTope().flatMap(({ id }) => {
+    const euros = numeroDe(campoDe(id)) ?? 0;
+    return euros > 0 ? [[id, aCents(euros)] as const] : [];
+  });
   cambiar('cambiar los topes', () => {
     S.fin.presupuesto = Object.fromEntries(topes);
   });
