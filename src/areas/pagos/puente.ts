@@ -29,12 +29,17 @@ export interface EstadoEscucha {
 
 export const disponible = (): boolean => !!movil.pagos;
 
-async function pregunta<T, F>(donde: string, llamada: () => Promise<T>, siNo: F): Promise<T | F> {
+async function pregunta<T, F>(
+  donde: string,
+  llamada: () => Promise<T>,
+  siNo: F,
+  siFalla = siNo,
+): Promise<T | F> {
   try {
     return await conTiempo(llamada(), TIEMPO, siNo);
   } catch (error) {
     anotar(`pagos:${donde}`, error);
-    return siNo;
+    return siFalla;
   }
 }
 
@@ -54,9 +59,10 @@ export async function estado(): Promise<EstadoEscucha> {
   };
 }
 
-/** Opens the system's screen where the access is granted: there is no dialog. */
-export async function pedirPermiso() {
-  await pregunta('permiso', async () => movil.pagos?.pedirPermiso(), null);
+/** Opens the system's screen where the access is granted: there is no dialog. False when it could not. */
+export async function pedirPermiso(): Promise<boolean> {
+  const { pagos } = movil;
+  return !!pagos && pregunta('permiso', async () => pagos.pedirPermiso().then(() => true), true, false);
 }
 
 export async function configurar(paquetes: string[], activo = true): Promise<unknown> {

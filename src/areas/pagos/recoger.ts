@@ -60,7 +60,7 @@ const movimientoDe = (pago: PagoLeido): Movimiento => ({
   provisional: true,
   deCaptura: true,
   origen: 'captura',
-  ...(pago.paquete && { paquete: pago.paquete }),
+  paquete: pago.paquete,
   comercio: pago.comercio,
   cuando: pago.cuando,
 });

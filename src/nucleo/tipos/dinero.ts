@@ -43,7 +43,7 @@ export interface Movimiento {
   ticketRef?: { iso: Dia; tienda: string | null; real: Euros };
   comercio?: string | null;
   /** The app whose notification told of it, and others that did so too. */
-  paquete?: string;
+  paquete?: string | null;
   otrasApps?: string[];
   cuando?: number | null;
   /** The day on which the phone asked what it was for. */
