@@ -209,7 +209,7 @@ test('a row whose money cannot be read is not stored at its fee', () => {
   const filas = [
     `05,BUY,TRADING,${UNO},Acme,1,"1.234,56",-1,,,`,
     `05,BUY,TRADING,${UNO},Acme,1,n/a,-1,,,`,
-    '05,DIVIDEND,CASH,,,,5,?,,,',
+    '05,DIVIDEND,CASH,,,,?,-1,,,',
     `05,BUY,TRADING,,Acme,1,-5,,,,`,
     '05,RARA,CASH,,,,5,,,,',
   ];

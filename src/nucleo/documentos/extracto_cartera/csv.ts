@@ -67,7 +67,7 @@ interface Fila {
   nombre: string;
   /** Signed. */
   unidades: number;
-  /** Amount, fee and tax together; null when one of them cannot be read. */
+  /** Amount, fee and tax together; null when the amount cannot be read. */
   cents: number | null;
   esBono: boolean;
   otraParte: string;
@@ -76,7 +76,8 @@ interface Fila {
 function filaDe(celda: (columna: string) => string): Fila | null {
   const fecha = (celda('date') || celda('datetime')).slice(0, 10);
   if (!esDia(fecha)) return null;
-  const partes = [celda('amount'), celda('fee'), celda('tax')].map(centsDe);
+  const importe = centsDe(celda('amount'));
+  const costes = (centsDe(celda('fee')) ?? 0) + (centsDe(celda('tax')) ?? 0);
   const isin = ES_ISIN.test(celda('symbol')) ? celda('symbol') : null;
   return {
     fecha,
@@ -85,7 +86,7 @@ function filaDe(celda: (columna: string) => string): Fila | null {
     isin,
     nombre: celda('name') || isin || '',
     unidades: aDecimal(celda('shares')) || 0,
-    cents: partes.includes(null) ? null : partes.reduce<number>((total, parte) => total + parte!, 0),
+    cents: importe === null ? null : importe + costes,
     esBono: celda('asset_class').toUpperCase() === 'BOND',
     otraParte: celda('counterparty_name'),
   };
