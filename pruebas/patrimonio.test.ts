@@ -192,7 +192,7 @@ test('a fund without a price is asked for its value by the snapshot, and what is
   await toast(page, 'Foto guardada: 1.200 €');
 });
 
-test('an account that only a statement names becomes the card, and joins another one with all that is its own', async () => {
+test('an account that only a statement names becomes the card once it is named, and joins another one with all that is its own', async () => {
   const { page } = await conPatrimonio({
     posiciones: [{ id: 'p2', nombre: 'Piso', clase: 'inmueble', cents: 100, visto: HOY }],
     movimientos: [
@@ -203,6 +203,10 @@ test('an account that only a statement names becomes the card, and joins another
     saldos: { vieja: [{ iso: '2026-02-28', cents: -35_000 }] },
   });
   await abre(page, 'fin-cuentas');
+  await page.click('[data-accion="cuenta-tipo"][data-id="vieja"]');
+  await toast(page, 'Ponle antes un nombre');
+  await page.click('[data-accion="editar-cuenta"][data-id="vieja"]');
+  await page.click('[data-accion="guardar-cuenta"]');
   await page.click('[data-accion="cuenta-tipo"][data-id="vieja"]');
   await expect
     .poll(async () => (await estado(page)).fin.cuentas)

@@ -76,6 +76,7 @@ function guardarCuenta({ id }: Ctx) {
 function cambiarTipo({ id }: Ctx) {
   const cuenta = conocida(id);
   if (!cuenta) return;
+  if (cuenta.suelta) return grave('Ponle antes un nombre');
   const credito = cuenta.tipo !== 'credito';
   const noCuadran = cambiar('cambiar el tipo de cuenta', () => {
     registrarCuenta(cuenta.id, { nombre: nombreDe(cuenta), tipo: credito ? 'credito' : undefined });
