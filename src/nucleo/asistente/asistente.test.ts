@@ -110,7 +110,7 @@ describe('reading an answer', () => {
     { type: 'thinking', thinking: [{ type: 'text', text: 'mmm' }] },
     { type: 'text', text: 'Sopa' },
   ];
-  const deGemini = (finishReason: string, ...textos: string[]) => ({
+  const deGemini = (finishReason?: string, ...textos: string[]) => ({
     candidates: [
       {
         finishReason,
@@ -132,6 +132,10 @@ describe('reading an answer', () => {
     ],
   ])('%s: its text, what it cost, and that it was cut', (proveedor, json) => {
     expect(A.leerRespuestaDe(proveedor, json)).toEqual({ texto: 'Sopa', cortada: true, tokens: 9 });
+  });
+
+  test('an answer that does not say why it ended was not cut', () => {
+    expect(A.leerRespuestaDe('gemini', deGemini(undefined, 'Sopa'))).toMatchObject({ cortada: false });
   });
 
   test.each([

@@ -20,8 +20,8 @@ export const seNiega = (json: unknown): boolean =>
   !!en(json, 'promptFeedback', 'blockReason') ||
   ['SAFETY', 'PROHIBITED_CONTENT'].includes(candidato(json, 'finishReason') as string);
 
-/** It has some fifteen reasons to stop, and one to have ended. */
-const cortada = (json: unknown) => candidato(json, 'finishReason') !== 'STOP';
+/** It has some fifteen reasons to stop, and one to have ended. Without any, nothing says that it was cut. */
+const cortada = (json: unknown) => (candidato(json, 'finishReason') ?? 'STOP') !== 'STOP';
 const total = (json: unknown) => cuentaDe(en(json, 'usageMetadata', 'totalTokenCount'));
 
 export const contenido: Dialecto = {
