@@ -16,7 +16,7 @@ import {
 import { casaContraFuera } from '../../nucleo/compra/precios';
 import { mesAnterior } from '../../nucleo/dinero/cierre';
 import { hoyISO, sumaDias } from '../../nucleo/fechas';
-import { cts, cuantos, esc, mayuscula } from '../../nucleo/formato';
+import { cts, cuantos, esc } from '../../nucleo/formato';
 import { html } from '../../nucleo/html';
 import { mesDeISO } from '../../nucleo/meses';
 import { hayHistoria, laMasLenta, MES_DESDE, sinCocinar, suenoDelMes } from '../../nucleo/nube/mes';
@@ -60,7 +60,7 @@ function tirado(): Cifra | false {
     pasados.length > 0 && {
       que: 'Se ha echado a perder',
       cifra: euros > 0 ? eur(euros) : String(pasados.length),
-      de: `${mayuscula(nombres.join(', '))}. Suele ser el tamaño del paquete, no la desidia.`,
+      de: `${nombres.join(', ')}. Suele ser el tamaño del paquete, no la desidia.`,
       accion: 'ir-despensa',
     }
   );
