@@ -126,7 +126,7 @@ test('the menu changes where it still can', () => {
   expect(accionEjecutable({ accion: 'rehacer-dia', dia: MANANA, texto: '' })).toBeNull();
 });
 
-test('a task is the one that was meant, on the day of the answer', () => {
+test('a task is the one that was meant, for as long as it is to be done today', () => {
   const comun = { zona: 'cocina', frecuencia: 1, minutos: 5, carga: 1, icono: 'pata' };
   const [una, otra] = ['a', 'b'].map(id => ({ ...comun, id, nombre: `Pasear ${id}` }));
   ponerDatos({ tareas: { zonas: [], tareas: [una, otra] } } as unknown as Datos);
@@ -136,13 +136,13 @@ test('a task is the one that was meant, on the day of the answer', () => {
   const mensaje = { rol: 'asistente', texto, cuando: Date.now(), tareas: tareasNombradas(texto) } as const;
   const propuesta = () => propuestaDe(accion, mensaje);
   expect(accionEjecutable(propuesta())?.hace).toBe('Marcar como hecha: Pasear a');
+  expect(accionEjecutable({ ...accion, tarea: 'Pasear b' })).toMatchObject({ id: 'b' });
   S.tareas.a = { ultima: HOY };
   vaciarMemo();
   expect(accionEjecutable(propuesta())).toBeNull();
-  S.tareas.a = { ultima: '2026-01-01' };
   vi.setSystemTime(Date.parse(`${MANANA}T10:00+01:00`));
   vaciarMemo();
-  expect(accionEjecutable(propuesta())).toBeNull();
+  expect(accionEjecutable(propuesta())?.hace).toBe('Marcar como hecha: Pasear a');
 });
 
 test('what goes to the shopping list is what was named, once', () => {

@@ -4,7 +4,7 @@ import { memoPintado, receta, recetas, S } from '../../cascara';
 import { bloquesDe, type Cambio, type Mensaje, type Propuesta } from '../../nucleo/asistente/asistente';
 import { ET_HUECO, HUECOS } from '../../nucleo/comida/huecos';
 import { candidatas } from '../../nucleo/comida/planificador';
-import { aISOMadrid, esDia, fechaCorta, hoyISO } from '../../nucleo/fechas';
+import { esDia, fechaCorta, hoyISO } from '../../nucleo/fechas';
 import { cuantos, sinTildes } from '../../nucleo/formato';
 import type { Tarea } from '../../nucleo/tipos/casa';
 import type { Habitual, HuecoId, Receta } from '../../nucleo/tipos/comida';
@@ -68,7 +68,7 @@ export function tareaPorNombre(tarea: string): Tarea | null {
   return porNombre(conNombre(pendientes), buscado)?.cosa ?? null;
 }
 
-/** The tasks that an answer means now: by tomorrow the same name is another one's. */
+/** The tasks that an answer means now: once one is done, the same name may be another one's. */
 export function tareasNombradas(texto: string): Record<string, string> {
   const nombres = bloquesDe(texto).flatMap(bloque =>
     bloque.tipo === 'accion' && bloque.accion.accion === 'hacer-tarea' ? bloque.accion.tarea : [],
@@ -158,8 +158,8 @@ export function cambiosEjecutables(cambios: readonly Cambio[]): CambioEjecutable
 
 /* Proposals */
 
-/** With the task that was meant when the answer came: by that name, tomorrow's is another one. */
-export type Nombrada = Propuesta & { id?: string; cuando?: number };
+/** With the task that was meant when the answer came: once it is done, that name may be another one's. */
+export type Nombrada = Propuesta & { id?: string };
 /** Its label is the model's: `hace` says what a tap does. */
 export type Ejecutable = Nombrada & { hace: string };
 
@@ -170,9 +170,6 @@ export function yaEnLista({ p, nombre, cant }: LineaCompra): boolean {
   );
   return suyas.length > 0 && suyas.reduce((suma, linea) => suma + linea.cant, 0) >= cant;
 }
-
-const tareaDe = ({ id, cuando = 0 }: Nombrada) =>
-  aISOMadrid(cuando) === hoyISO() ? tareasDeHoy().find(({ t }) => t.id === id) : undefined;
 
 /** The proposal with what a tap on it would do now; null when it would do nothing. */
 export function accionEjecutable(p: Nombrada): Ejecutable | null {
@@ -187,8 +184,9 @@ export function accionEjecutable(p: Nombrada): Ejecutable | null {
     case 'a-la-compra':
       return { ...p, hace: `Añadir a la lista: ${lineaEscrita(p.nombre).nombre}` };
     case 'hacer-tarea': {
-      const tarea = tareaDe(p);
-      return tarea && !tarea.hecha ? { ...p, hace: `Marcar como hecha: ${tarea.t.nombre}` } : null;
+      const id = p.id ?? tareaPorNombre(p.tarea)?.id;
+      const tarea = tareasDeHoy().find(({ t }) => t.id === id);
+      return tarea && !tarea.hecha ? { ...p, id, hace: `Marcar como hecha: ${tarea.t.nombre}` } : null;
     }
     case 'plan-comida': {
       const n = cambiosEjecutables(p.cambios).length;
@@ -199,5 +197,5 @@ export function accionEjecutable(p: Nombrada): Ejecutable | null {
   }
 }
 
-export const propuestaDe = (p: Propuesta, { cuando, tareas }: Mensaje): Nombrada =>
-  p.accion === 'hacer-tarea' ? { ...p, id: tareas?.[p.tarea], cuando } : p;
+export const propuestaDe = (p: Propuesta, { tareas }: Mensaje): Nombrada =>
+  p.accion === 'hacer-tarea' ? { ...p, id: tareas?.[p.tarea] } : p;
