@@ -67,7 +67,7 @@ test('a whole answer to a streamed question is read as it is', async () => {
 });
 
 test.each([
-  ['closed in the middle of a sentence', suceso('Sopa'), { texto: 'Sopa', cortada: true }],
+  ['closed in the middle of a sentence', suceso('Sopa', ''), { texto: 'Sopa', cortada: true }],
   ['that has ended without a reason', `${suceso('Sopa')}data: [DONE]\n\n`, { texto: 'Sopa', cortada: false }],
   ['that broke off', suceso('Sopa') + suceso('', 'error'), { texto: 'Sopa', cortada: true }],
   [

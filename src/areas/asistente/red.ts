@@ -1,6 +1,7 @@
 // Asking a provider. An answer is read while it is written; where that does not work it is asked for once more, whole.
 
 import {
+  diceQueAcaba,
   fallida,
   leerRespuestaDe,
   leerTrozoDe,
@@ -68,11 +69,12 @@ export async function leerFlujoAsistente(
   if (!lector) throw new Error('sin flujo');
   const letras = new TextDecoder();
   let [resto, recibido, texto, error] = ['', '', '', ''];
-  let [tokens, total, hubo] = [0, 0, false];
+  let [tokens, total, cortada, hubo] = [0, 0, false, false];
   // Some close the connection in the middle of a sentence: until it says that it has ended, it has not.
-  let cortada: boolean | undefined;
+  let acabada = false;
   const aplica = (evento: string) => {
     hubo = true;
+    acabada ||= diceQueAcaba(evento);
     const pieza = leerTrozoDe(proveedor, evento);
     if (pieza.error) {
       error = pieza.error;
@@ -80,7 +82,7 @@ export async function leerFlujoAsistente(
     }
     tokens += pieza.tokens ?? 0;
     total = pieza.total ?? total;
-    cortada = pieza.cortada ?? cortada;
+    cortada ||= !!pieza.cortada;
     if (!pieza.texto) return;
     texto += pieza.texto;
     onTexto(sinPensar(texto));
@@ -96,7 +98,7 @@ export async function leerFlujoAsistente(
       resto = corte.resto;
       corte.eventos.forEach(aplica);
       // All that some say of it.
-      if (/^data: ?\[DONE\]/m.test(junto)) cortada ??= false;
+      if (/^data: ?\[DONE\]/m.test(junto)) acabada = true;
       if (!hubo) recibido += llegado;
     } catch (fallo) {
       void lector.cancel().catch(() => {});
@@ -107,7 +109,7 @@ export async function leerFlujoAsistente(
   }
   if (resto.trim()) ultimoSSE(resto).forEach(aplica);
   if (!hubo) return entera(proveedor, recibido, onTexto);
-  return error ? fallida(error) : lograda(texto, cortada ?? true, total || tokens);
+  return error ? fallida(error) : lograda(texto, cortada || !acabada, total || tokens);
 }
 
 /** Some services take no notice of being asked for a stream. */

@@ -51,7 +51,7 @@ export const chat: Dialecto = {
     return {
       ...(texto && { texto }),
       ...(total && { total }),
-      ...(!!fin && { cortada: CORTAN.includes(fin) }),
+      ...(CORTAN.includes(fin) && { cortada: true }),
     };
   },
 };

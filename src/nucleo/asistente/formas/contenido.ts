@@ -52,7 +52,7 @@ export const contenido: Dialecto = {
     return {
       ...(texto && { texto }),
       ...(suma && { total: suma }),
-      ...(!!candidato(json, 'finishReason') && { cortada: cortada(json) }),
+      ...(cortada(json) && { cortada: true }),
     };
   },
 };

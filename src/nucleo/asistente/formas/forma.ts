@@ -34,7 +34,7 @@ export interface Pieza {
   tokens?: number;
   /** Of the whole call so far: it takes the place of the last one. */
   total?: number;
-  /** Only once it has stopped: whether before it was complete. */
+  /** It stopped before it was complete. */
   cortada?: boolean;
   error?: string;
 }
