@@ -29,9 +29,12 @@ export const veredictosSuministros = (): Veredicto[] =>
   modulo('suministros')
     ? memoPintado('suministros:veredictos', () =>
         nucleo.TIPOS.filter(({ contador }) => contador).flatMap(tipo => {
-          const comp = nucleo.comparaAnual(lecturasDe(tipo.id), recibosDe(tipo), mesCerrado());
+          const recibos = recibosDe(tipo);
+          const comp = nucleo.comparaAnual(lecturasDe(tipo.id), recibos, mesCerrado());
           const v = nucleo.veredicto(comp);
-          return comp && v ? [{ tipo: tipo.id, v, comp }] : [];
+          return comp && v && (v === 'consumo' || nucleo.mismosRecibos(recibos, comp))
+            ? [{ tipo: tipo.id, v, comp }]
+            : [];
         }),
       )
     : [];

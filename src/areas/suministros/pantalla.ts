@@ -46,8 +46,9 @@ function estadoDe(tipo: nucleo.TipoSuministro): string {
 
 const conSigno = (pct: number): string => `${pct < 0 ? '' : '+'}${pct} %`;
 function cambioAnual(tipo: nucleo.TipoSuministro): string {
-  const comp = nucleo.comparaAnual(lecturasDe(tipo.id), recibosDe(tipo), mesCerrado());
-  if (!comp || comp.eurosPct === null) return '';
+  const recibos = recibosDe(tipo);
+  const comp = nucleo.comparaAnual(lecturasDe(tipo.id), recibos, mesCerrado());
+  if (!comp || comp.eurosPct === null || !nucleo.mismosRecibos(recibos, comp)) return '';
   const consumo =
     comp.consPct === null
       ? tipo.contador

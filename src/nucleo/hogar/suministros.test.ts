@@ -39,7 +39,8 @@ test('against last year, with bills that come every other month', () => {
   ];
   expect(S.comparaAnual([], bimestral, '2026-03')).toMatchObject({ eurosPct: 10, consPct: null });
   // January's bill came in February: the window from February on has one more.
-  expect(S.comparaAnual([], bimestral, '2026-03', { ventana: 2 })).toBeNull();
+  const corta = S.comparaAnual([], bimestral, '2026-03', { ventana: 2 })!;
+  expect([corta.eurosPct, S.mismosRecibos(bimestral, corta)]).toEqual([120, false]);
 });
 
 test.each([

@@ -174,7 +174,6 @@ export function comparaAnual(
     );
     return {
       desde: meses[0]!,
-      recibos: recibos.length,
       euros: recibos.length ? suma(recibos, m => -m.cents) : null,
       consumo: consumo === null ? null : redondeoA(consumo, 2),
     };
@@ -182,8 +181,7 @@ export function comparaAnual(
   const [ahora, antes] = [mesesAcabadosEn(mes), mesesAcabadosEn(mesDeHaceUnAnio(mes))];
   const cambio = (hoy: number | null, ayer: number | null) =>
     hoy !== null && ayer !== null && ayer > 0 ? Math.round(((hoy - ayer) / ayer) * 100) + 0 : null;
-  // A bill that slipped into the next month would pass for a rise.
-  const eurosPct = ahora.recibos === antes.recibos ? cambio(ahora.euros, antes.euros) : null;
+  const eurosPct = cambio(ahora.euros, antes.euros);
   const consPct = cambio(ahora.consumo, antes.consumo);
   if (eurosPct === null && consPct === null) return null;
   return {
@@ -196,6 +194,13 @@ export function comparaAnual(
     eurosPct,
     consPct,
   };
+}
+
+/** Whether both years have as many bills: one that slipped into the next month would pass for another tariff. */
+export function mismosRecibos(movimientos: Lista<Movimiento>, { desde, hasta }: Comparacion): boolean {
+  const cuantos = (primero: string, ultimo: string) =>
+    cargos(movimientos).filter(m => m.fecha.slice(0, 7) >= primero && m.fecha.slice(0, 7) <= ultimo).length;
+  return cuantos(desde, hasta) === cuantos(mesDeHaceUnAnio(desde), mesDeHaceUnAnio(hasta));
 }
 
 /** Why a bill changed; null while the difference is small or unknown. */
