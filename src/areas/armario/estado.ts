@@ -46,7 +46,7 @@ const hechas = new Map<string, nucleo.Propuestas>();
 
 /** The outfits of a day. They stay the same while nothing changes: Today paints at every tap. */
 export function propuestas(dia: string, cuantas: number): nucleo.Propuestas {
-  const contexto = contextoDeHoy(dia);
+  const contexto = { ...contextoDeHoy(dia), repiten: nucleo.AGUANTAN };
   const vez = V.armOtra?.dia === dia ? V.armOtra.veces : 0;
   const clave = JSON.stringify([prendas(), tiposPrenda().length, contexto, vez, cuantas]);
   const ya = hechas.get(clave);

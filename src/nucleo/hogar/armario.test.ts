@@ -70,8 +70,11 @@ test('a coat comes up to 16 degrees; what was worn today, is dirty or is for the
   expect(proponer([...basico.slice(1), prenda('camiseta', { usos: [HOY] })]).falta).toEqual([
     'algo de arriba',
   ]);
-  // The shoes of the morning serve in the evening.
-  expect(proponer(basico.map(p => (p.tipo === 'zapatilla' ? { ...p, usos: [HOY] } : p))).falta).toEqual([]);
+  const calzadas = basico.map(p => (p.tipo === 'zapatilla' ? { ...p, usos: [HOY] } : p));
+  expect([proponer(calzadas).falta, proponer(calzadas, { repiten: A.AGUANTAN }).falta]).toEqual([
+    ['calzado'],
+    [],
+  ]);
   expect(proponer([prenda('pijama'), prenda('zapatilla')]).falta).toEqual([
     'algo de arriba',
     'algo de abajo',

@@ -86,6 +86,8 @@ export interface ContextoRopa {
   temperatura?: number | null;
   lluvia?: boolean;
   evitar?: readonly string[];
+  /** What serves the whole day, though it was put on in the morning. */
+  repiten?: readonly Parte[];
 }
 
 /** A garment with all that the score asks of it, worked out once: thousands of outfits share a few of them. */
@@ -190,13 +192,12 @@ export function conjuntos(
   azar: () => number = Math.random,
   cuantos = 3,
 ): Propuestas {
-  const { hoy = '', temperatura = null, formalidad = 2, evitar = [] } = contexto;
+  const { hoy = '', temperatura = null, formalidad = 2, evitar = [], repiten = [] } = contexto;
   const valen = disponibles(prendas)
     .map(p => piezaDe(p, contexto, tipos))
     .filter(
       ({ p, parte, temporada, tipo }) =>
-        // One pair of shoes serves the whole day.
-        (AGUANTAN.includes(parte) || !presentes(p.usos).includes(hoy)) &&
+        (repiten.includes(parte) || !presentes(p.usos).includes(hoy)) &&
         !evitar.includes(p.id) &&
         valeParaHoy(temporada, temperatura) &&
         (tipo.id !== 'pijama' || formalidad === 1),
@@ -341,7 +342,7 @@ export const candidatasARetirar = (prendas: Lista<Prenda>, dia: string): { p: Pr
     .sort((a, b) => a.d.usos - b.d.usos || b.d.dias! - a.d.dias!);
 
 /** Not washed after each wear. */
-const AGUANTAN: readonly Parte[] = ['calzado', 'exterior', 'accesorio'];
+export const AGUANTAN: readonly Parte[] = ['calzado', 'exterior', 'accesorio'];
 
 /** Worn that day. With the types at hand, shoes, coats and accessories stay clean. */
 export const ponerse = (p: Prenda, dia: string, tipos?: Lista<TipoPrenda>): Prenda => ({
