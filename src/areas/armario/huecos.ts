@@ -3,14 +3,14 @@
 import { fila, lista } from '../../cascara';
 import { ico } from '../../iconos';
 import { hoyISO } from '../../nucleo/fechas';
-import { enEuros, esc, mayuscula } from '../../nucleo/formato';
+import { enEuros, esc } from '../../nucleo/formato';
 import { candidatasARetirar, type Desgaste, type HuecoArmario, huecos } from '../../nucleo/hogar/armario';
 import { type Html, html } from '../../nucleo/html';
 import { prendas, tiposPrenda } from './estado';
 import { filaPrenda, puestas } from './piezas';
 
 const loQueHay = ({ hay, min, por }: HuecoArmario): string =>
-  `${min === 1 ? 'No tienes' : `Tienes ${hay} y lo suyo son ${min}`} · ${por}`;
+  `Tienes ${hay} y ${min === 1 ? 'no tienes ninguna' : `lo suyo son ${min}`} · ${por}`;
 
 function loUsado({ usos, dias, porUso }: Desgaste): string {
   const meses = Math.round((dias ?? 0) / 30);
@@ -31,7 +31,7 @@ export function vistaHuecos(): Html {
               <div class="card">
                 ${lista(
                   faltan.map(hueco =>
-                    fila(esc(mayuscula(hueco.que)), {
+                    fila(esc(hueco.que), {
                       guia: ico('aviso', { tam: 20 }),
                       detalle: esc(loQueHay(hueco)),
                     }),
