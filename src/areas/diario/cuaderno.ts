@@ -147,7 +147,7 @@ export async function cuadernoPDF(desde: string, hasta: string) {
   }
   cerrarHoja();
   await montarPDF('Montando el cuaderno…', `diario-${desde}-a-${hasta}.pdf`, 'Diario', async doc => {
-    const [del, al] = [desde, hasta].sort().map(dia => fechaEntera(dia, { larga: true }));
+    const [del, al] = [desde, hasta].map(dia => fechaEntera(dia, { larga: true }));
     doc.portada('Diario', 38, [`Del ${del}`, `al ${al}`], cuantoHay(resumen(diario, desde, hasta)));
     for (const { etiqueta, dias } of meses) {
       doc.mes(etiqueta);

@@ -55,7 +55,7 @@ export function cuadernoHTML(desde: string, hasta: string) {
     toast('El navegador ha bloqueado la ventana');
     return;
   }
-  const [del, al] = [desde, hasta].sort().map(dia => fechaEntera(dia, { larga: true }));
+  const [del, al] = [desde, hasta].map(dia => fechaEntera(dia, { larga: true }));
   ventana.document.write(html`
     <!doctype html><html lang="es"><head><meta charset="utf-8"><meta name="viewport" content="width=device-width"><title>Diario ${esc(desde)} — ${esc(hasta)}</title><style>${ESTILO}</style></head><body><p class="aviso">Usa «Imprimir» del navegador; desde ahí puedes guardarlo como PDF.</p><h1>Diario</h1><p class="fechas">Del ${esc(del)} al ${esc(al)}</p>${meses.map(
       ({ etiqueta, dias }) => html`<section><h2>${esc(etiqueta)}</h2>${dias.map(bloque)}</section>`,
