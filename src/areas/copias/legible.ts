@@ -10,7 +10,6 @@ import { SECCIONES, type SeccionPdf } from './secciones';
 
 interface Dominio {
   id: SeccionPdf;
-  icono: string;
   nombre: string;
   de: string;
   /** Not ticked beforehand. */
@@ -19,33 +18,29 @@ interface Dominio {
 export const DOMINIOS_PDF: readonly Dominio[] = [
   {
     id: 'recetas',
-    icono: 'comida',
     nombre: 'Tus recetas',
     de: 'Las que has escrito tú, con sus ingredientes y sus pasos',
   },
   {
     id: 'casa',
-    icono: 'casa',
     nombre: 'La casa',
     de: 'Las tareas con su frecuencia y cuándo se hicieron por última vez',
   },
-  { id: 'coche', icono: 'coche', nombre: 'Vehículos', de: 'Los hitos, los repostajes y los kilómetros' },
-  { id: 'cuidados', icono: 'hoja', nombre: 'Plantas y animales', de: 'Los riegos, la cartilla y los pesos' },
+  { id: 'coche', nombre: 'Vehículos', de: 'Los hitos, los repostajes y los kilómetros' },
+  { id: 'cuidados', nombre: 'Plantas y animales', de: 'Los riegos, la cartilla y los pesos' },
   {
     id: 'cumples',
-    icono: 'estrella',
     nombre: 'Cumpleaños',
     de: 'Los que has apuntado a mano, con sus ideas de regalo',
   },
   {
     id: 'salud',
-    icono: 'escudo',
     nombre: 'Salud',
     de: 'Peso, sueño y lo que lee Health Connect',
     intimo: true,
   },
-  { id: 'diario', icono: 'escudo', nombre: 'El diario', de: 'El texto de cada día', intimo: true },
-  { id: 'dinero', icono: 'escudo', nombre: 'Dinero', de: 'Movimientos, patrimonio y cartera', intimo: true },
+  { id: 'diario', nombre: 'El diario', de: 'El texto de cada día', intimo: true },
+  { id: 'dinero', nombre: 'Dinero', de: 'Movimientos, patrimonio y cartera', intimo: true },
 ];
 
 export const hojaCopiaLegible = () =>
@@ -58,13 +53,13 @@ export const hojaCopiaLegible = () =>
       </p>
       <div id="copia-dominios">
         ${lista(
-          DOMINIOS_PDF.map(({ id, icono, nombre, de, intimo }) =>
+          DOMINIOS_PDF.map(({ id, nombre, de, intimo }) =>
             filaCasilla(
               html`data-dominio="${esc(id)}"`,
               !intimo,
               nombre,
               intimo ? `${de} · un PDF no va cifrado` : de,
-              ico(icono, { tam: 20 }),
+              ico(intimo ? 'escudo' : 'check', { tam: 20 }),
             ),
           ),
         )}
