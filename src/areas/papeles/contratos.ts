@@ -26,15 +26,7 @@ import {
 import { type Html, html } from '../../nucleo/html';
 import type { Contrato } from '../../nucleo/tipos/modulos';
 import { movimientos } from '../finanzas/servicios';
-import {
-  delDia,
-  loQueCuesta,
-  papeles,
-  recsConocidos,
-  recsVivos,
-  tipoContrato,
-  tiposContrato,
-} from './estado';
+import { delDia, loQueCuesta, papeles, recsVivos, tipoContrato, tiposContrato } from './estado';
 
 interface Proxima {
   dias: number;
@@ -136,7 +128,7 @@ export function renderContratos() {
   const candidatos = candidatosContrato(fijos, contratos, tiposContrato(), { ignora }).slice(0, 3);
   const vivos = contratos
     .filter(({ baja }) => !baja)
-    .map(c => mira(c, recsConocidos()))
+    .map(c => mira(c, fijos))
     .sort((a, b) => lejos(a) - lejos(b) || a.c.nombre.localeCompare(b.c.nombre, 'es'));
   const deBaja = contratos.length - vivos.length;
   // Two contracts may be on one bill.

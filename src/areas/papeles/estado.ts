@@ -26,10 +26,8 @@ export const tipoContrato = (id: string | undefined): nucleo.TipoContrato =>
   [id, 'otro'].map(cual => tiposContrato().find(t => t.id === cual)).find(Boolean) ?? SIN_TIPO;
 
 /** The standing charges that are still alive. */
-export const recsVivos = (): Recurrente[] => recsConocidos().filter(({ vigente }) => vigente);
-/** The same, with those whose last statement is long ago. */
-export const recsConocidos = (): Recurrente[] =>
-  modulo('finanzas') ? recurrentesDeHoy().filter(({ signo }) => signo === '-') : [];
+export const recsVivos = (): Recurrente[] =>
+  modulo('finanzas') ? recurrentesDeHoy().filter(({ signo, vigente }) => signo === '-' && vigente) : [];
 
 export const loQueCuesta = ({ cents, periodo }: Pick<Recurrente, 'cents' | 'periodo'>): string =>
   `${cts(cents)} ${cadaCuanto(periodo) || 'cada mes'}`;
