@@ -43,7 +43,7 @@ export function siguienteDe(
   tipo: string,
   { fecha, km, v, hoy }: { fecha?: string | null; km?: number | null; v?: ConAnio; hoy: string },
 ): { fecha: string | null; km: number | null } {
-  const { meses, km: cada } = tipoDeHito(tipo);
+  const { meses, km: cada }: Partial<TipoHito> = TIPOS.find(({ id }) => id === tipo) ?? {};
   const plazo = tipo === 'itv' ? mesesDeItv(v, fecha || hoy) : meses;
   return {
     fecha: plazo && fecha ? sumaMeses(fecha, plazo) : null,
