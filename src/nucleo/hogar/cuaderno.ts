@@ -132,7 +132,7 @@ export function esqueleto({
     fuera && `Fuera de casa${typeof fuera === 'string' ? `, en ${fuera}` : ''}.`,
     comidas.length > 0 && `Comiste ${listar(comidas)}.`,
     sueno && `Dormiste ${sueno}.`,
-    typeof energia === 'number' && `Energía ${energia}.`,
+    energia != null && `Energía ${energia}.`,
     tareas > 0 && `${cuantos(tareas, 'tarea', 'tareas')} de casa.`,
     eventos.length > 0 && `${listar(eventos)}.`,
     gasto && `Gastaste ${gasto}.`,

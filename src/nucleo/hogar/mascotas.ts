@@ -63,10 +63,10 @@ const nivel = (n: number | undefined, siNo: 1 | 2): 1 | 2 | 3 => (Number(n) || s
 export function tareasDe(mascota: Mascota, tipos: Lista<TipoMascota>): Tarea[] {
   if (!mascota.id) return [];
   const tipo = tipoDeMascota(mascota.tipo, tipos);
-  return tipo.tareas
+  return presentes(tipo.tareas)
     .filter(({ id }) => mascota.tareas?.includes(id))
-    .flatMap(({ veces: dichas, ...plantilla }) => {
-      const veces = Math.max(1, Number(dichas) || 1);
+    .flatMap(plantilla => {
+      const veces = Math.max(1, Number(plantilla.veces) || 1);
       return Array.from({ length: veces }, (_, i): Tarea => {
         const n = veces > 1 ? i + 1 : 0;
         return {
@@ -132,7 +132,7 @@ export const sanidadPendiente = (
   presentes(mascotas)
     .flatMap(m => {
       const tipo = tipoDeMascota(m.tipo, tipos);
-      return tipo.sanidad.map(item => ({ m, item, e: estadoSanidad(item, m, dia), tipo }));
+      return presentes(tipo.sanidad).map(item => ({ m, item, e: estadoSanidad(item, m, dia), tipo }));
     })
     .filter(({ e }) => !soloAvisables || e.estado === 'urgente' || e.estado === 'pronto')
     .sort((a, b) => (a.e.dias ?? 1e9) - (b.e.dias ?? 1e9));

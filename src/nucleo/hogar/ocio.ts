@@ -90,7 +90,7 @@ export function queVerHoy(
   const caben = candidatos.filter(titulo => minutosDe(titulo) <= libres);
   if (!caben.length) return { lista: [], porque: 'no cabe' };
   const puntos = (t: TituloOcio): number => {
-    const deQuienCanjea = !!canje?.uid && (t.quien === canje.uid || t.con.includes(canje.uid));
+    const deQuienCanjea = !!canje?.uid && (t.quien === canje.uid || t.con?.includes(canje.uid));
     const espera = hoy && t.desde && t.desde < hoy ? Math.min(60, difDias(t.desde, hoy)) / 6 : 0;
     return (
       (t.estado === 'enCurso' ? 30 : 0) +

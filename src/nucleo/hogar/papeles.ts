@@ -119,7 +119,7 @@ export function loQueVence(
   return cosas
     .flatMap(cosa => (cosa && cosa.dias >= 0 && cosa.dias <= ventana ? [cosa] : []))
     .map(({ clase, id, nombre, fecha, dias }) => ({ clase, id, nombre, fecha, dias }))
-    .sort((a, b) => a.dias - b.dias || a.nombre.localeCompare(b.nombre, 'es'));
+    .sort((a, b) => a.dias - b.dias || `${a.nombre}`.localeCompare(`${b.nombre}`, 'es'));
 }
 
 export const fijoDe = (
@@ -128,7 +128,7 @@ export const fijoDe = (
 ): Recurrente | null => (huella && fijos.find(fijo => fijo.huella === huella)) || null;
 
 export const tipoParaSub = (tipos: readonly TipoContrato[], sub: string | undefined): TipoContrato | null =>
-  (sub && tipos.find(({ subs }) => subs.includes(sub))) || null;
+  (sub && tipos.find(({ subs }) => subs?.includes(sub))) || null;
 
 const DE_VIVIR = ['alquiler', 'hipoteca', 'seguro-hogar'];
 /**

@@ -7,7 +7,7 @@ const SE_LLAMA_ASI = /^(?:cumplea?[ñn]os|birthdays?|geburtstage|anniversaires)$
 
 /** A calendar of birthdays, by its id or, for a whole record, by its name. */
 export function esCalendarioDeCumples(cal: Pick<CalendarioGoogle, 'id' | 'nombre'> | string): boolean {
-  const { id, nombre = '' } = typeof cal === 'string' ? { id: cal } : cal;
+  const { id = '', nombre = '' }: Partial<CalendarioGoogle> = typeof cal === 'string' ? { id: cal } : cal;
   return (
     id.toLowerCase().includes('addressbook#contacts') || SE_LLAMA_ASI.test(nombre.normalize('NFC').trim())
   );
@@ -25,7 +25,7 @@ const DE_NADIE = palabras('feliz cumpleaños!?$|(?:comprar|regalos?) .*cumple(?:
 /** A whole day that Google marks as a birthday, or whose title sounds like one. */
 export const pareceCumple = (ev: Titulado & Pick<EventoCal, 'todoElDia'>): boolean =>
   ev.todoElDia &&
-  (esCumpleDeGoogle(ev) || ((SUENA(ev.que?.trim()) || ev.que.includes('🎂')) && !DE_NADIE(ev.que)));
+  (esCumpleDeGoogle(ev) || ((SUENA(ev.que?.trim()) || !!ev.que?.includes('🎂')) && !DE_NADIE(ev.que)));
 
 /** A saint's day is somebody's: neither Good Friday (Viernes Santo) nor a flight to Santo Domingo. */
 const FESTIVOS =
