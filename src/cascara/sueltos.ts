@@ -47,14 +47,17 @@ export function quedarseFicheros() {
   apuntar(sueltos().filter(ruta => !dicho.includes(nombre(ruta))));
 }
 
-/** Once at each start. While a text that could not be read waits, nothing goes: it may name them. */
+/**
+ * At each start, and at once for what no undo can ask for. While a text that could not be read waits, nothing goes: it
+ * may name them.
+ */
 export async function barrerSueltos(lista: readonly string[] = deAntes): Promise<void> {
   const { archivos } = movil;
   if (!lista.length || !archivos || MODO_DEMO || hayIlegible()) return;
   const quedan: string[] = [];
   for (const path of lista) {
     // Asked for each: while one was deleted, a copy or another device may have brought the next one back.
-    if (JSON.stringify(S).includes(nombre(path))) continue;
+    if (!esRutaNuestra(path) || JSON.stringify(S).includes(nombre(path))) continue;
     try {
       await archivos.deleteFile({ path, directory: 'DATA' });
     } catch (error) {

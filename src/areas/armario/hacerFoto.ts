@@ -1,4 +1,4 @@
-import { $, guardar, invalidar, pon, S, soltarFichero, toast } from '../../cascara';
+import { $, barrerSueltos, guardar, invalidar, pon, S, toast } from '../../cascara';
 import { cargarFotos, hazFoto } from '../fotos/servicios';
 import { CARPETA_ROPA, prenda } from './estado';
 import { fotoDeLaHoja } from './piezas';
@@ -9,8 +9,8 @@ export async function fotoDePrenda(id = '') {
   const antes = prenda(id);
   if (!foto || !antes) return;
   S.armario = { ...S.armario, prendas: S.armario.prendas.map(p => (p.id === id ? { ...p, foto } : p)) };
-  if (antes.foto) soltarFichero(`${CARPETA_ROPA}/${antes.foto}`);
   guardar();
+  if (antes.foto) void barrerSueltos([`${CARPETA_ROPA}/${antes.foto}`]);
   invalidar('mod-armario', 'hoy');
   // What was typed in the open sheet stays.
   if ($<HTMLInputElement>('#pr-id')?.value === id) {

@@ -2,6 +2,7 @@
 
 import {
   $,
+  barrerSueltos,
   botonIcono,
   type Ctx,
   guardar,
@@ -26,9 +27,11 @@ const clave = (iso: string, h: string): string => `${iso}:${h}`;
 const pendiente = (iso: string, h: string): string =>
   V.fotoFuera?.k === clave(iso, h) ? V.fotoFuera.nombre : '';
 
-/** Its file was let go when it was taken. */
+/** Nothing but `V` names it, so no undo can ask for its file. */
 export const olvidarFotoFuera = () => {
+  const nombre = V.fotoFuera?.nombre;
   V.fotoFuera = null;
+  if (nombre) void barrerSueltos([`${CARPETA_FUERA}/${nombre}`]);
 };
 export const borrarFotoFuera = (nombre: string | undefined) => {
   if (nombre) soltarFichero(`${CARPETA_FUERA}/${nombre}`);
@@ -61,6 +64,7 @@ function repinta(iso: string, h: HuecoId) {
 export async function fotoDeFuera(iso: string, h: HuecoId) {
   const nombre = await hazFoto(CARPETA_FUERA, `${iso}-${h}`, 'foto-fuera');
   if (!nombre) return;
+  olvidarFotoFuera();
   V.fotoFuera = { k: clave(iso, h), nombre };
   repinta(iso, h);
 }
