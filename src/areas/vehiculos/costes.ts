@@ -147,7 +147,7 @@ export function bloqueCosteCoche(v: Vehiculo, anios: readonly { anio: string; to
   return html`
     <section class="pila">
       <h3 class="grupo">Lo que cuesta tenerlo</h3>
-      ${porKilometro(v, costeKm(v, movimientos(), hoy, opciones))} ${mesAMes(v)}
+      ${porKilometro(v, costeKm(v, movimientos(), hoy, { ...opciones, entreLecturas: true }))} ${mesAMes(v)}
       ${
         tarta &&
         html`

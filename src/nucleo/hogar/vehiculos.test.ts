@@ -187,7 +187,7 @@ test.each([
 
 test('a car noted a month ago is not charged a year of statements', () => {
   const movs = [cargo('2025-05-01', 100_000), cargo('2026-01-10', 10_000), cargo('2026-02-10', 5000)];
-  expect(V.costeKm(RODADO, movs, HOY, { unico: true })).toMatchObject({
+  expect(V.costeKm(RODADO, movs, HOY, { unico: true, entreLecturas: true })).toMatchObject({
     km: 1000,
     total: 10,
     gastado: 115_000,

@@ -108,11 +108,16 @@ export interface CosteKm {
   desde: string;
   meses: number;
 }
+interface OpcionesKm extends Unico {
+  meses?: number;
+  /** Only what was paid while those kilometres were driven: some weeks of them did not cost what a year did. */
+  entreLecturas?: boolean;
+}
 export function costeKm(
   v: Vehiculo,
   movimientos: Lista<Movimiento>,
   hoy: string,
-  { meses = 12, unico = false }: { meses?: number } & Unico = {},
+  { meses = 12, unico = false, entreLecturas = false }: OpcionesKm = {},
 ): CosteKm {
   const desde = `${sumaMeses(`${hoy.slice(0, 7)}-01`, -meses).slice(0, 7)}-01`;
   const todos = gastosDe(movimientos, v.id, { unico });
@@ -122,9 +127,10 @@ export function costeKm(
   const lecturas = lecturasDeKm(v).filter(({ fecha }) => fecha >= desde);
   const cifras = lecturas.map(({ km }) => km);
   const km = lecturas.length > 1 ? Math.max(...cifras) - Math.min(...cifras) : null;
-  // Only what was paid while those kilometres were driven.
   const [ultima, primera] = [lecturas[0]?.fecha ?? '', lecturas.at(-1)?.fecha ?? ''];
-  const conKm = pagado(recientes.filter(m => m.fecha >= primera && m.fecha <= ultima));
+  const conKm = entreLecturas
+    ? pagado(recientes.filter(m => m.fecha >= primera && m.fecha <= ultima))
+    : gastado;
   const mesesConGasto = new Set(recientes.map(m => m.fecha.slice(0, 7))).size;
   return {
     combustible: centsPorKm(v, { sinLitros }),
