@@ -20,7 +20,7 @@ import {
 import { fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cuantos, enCampo, esc, num } from '../../nucleo/formato';
 import { ordenados } from '../../nucleo/hogar/repostajes';
-import { kmHoy, mesesDeItv, siguienteDe, TIPOS, tipoDeHito } from '../../nucleo/hogar/vehiculos';
+import { INTERVALOS, kmHoy, mesesDeItv, siguienteDe, TIPOS, tipoDeHito } from '../../nucleo/hogar/vehiculos';
 import { type Html, html } from '../../nucleo/html';
 import type { Hito, Vehiculo } from '../../nucleo/tipos/modulos';
 import { concuerda, vehiculo } from './estado';
@@ -108,7 +108,7 @@ export function propuesta(v: Vehiculo, tipo: string, fecha: string, km: number |
 }
 
 function cadaCuanto(v: Vehiculo, tipo: string): string {
-  const meses = tipo === 'itv' ? mesesDeItv(v, hoyISO()) : tipoDeHito(tipo).meses;
+  const meses = tipo === 'itv' ? mesesDeItv(v, hoyISO()) : INTERVALOS[tipo]?.meses;
   if (!meses) return 'De esto no hay un «cada cuánto», así que si no toca otra vez, déjalo vacío y ya está.';
   const plazo = meses % 12 ? cuantos(meses, 'mes', 'meses') : meses === 12 ? 'un año' : `${meses / 12} años`;
   return tipo === 'itv' && Number(v.anio)

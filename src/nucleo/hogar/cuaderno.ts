@@ -6,6 +6,8 @@ import { porClave } from '../listas';
 import { mesDeISO } from '../meses';
 import type { EntradaDiario } from '../tipos/modulos';
 
+export { listar };
+
 export type Diario = Readonly<Record<string, EntradaDiario>>;
 
 export interface Animo {

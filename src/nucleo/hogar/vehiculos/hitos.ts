@@ -11,22 +11,30 @@ export interface TipoHito {
   id: string;
   nombre: string;
   icono: string;
-  /** Proposed time to the next one, never a rule. */
-  meses?: number;
-  km?: number;
 }
 export const TIPOS: readonly TipoHito[] = [
-  { id: 'itv', nombre: 'ITV', icono: 'escudo', meses: 24 },
-  { id: 'revision', nombre: 'Revisión', icono: 'llave-inglesa', meses: 12, km: 15_000 },
-  { id: 'aceite', nombre: 'Cambio de aceite', icono: 'gota', meses: 12, km: 15_000 },
-  { id: 'neumaticos', nombre: 'Neumáticos', icono: 'rueda', meses: 48, km: 40_000 },
-  { id: 'frenos', nombre: 'Frenos', icono: 'rueda', meses: 24, km: 30_000 },
-  { id: 'bateria', nombre: 'Batería', icono: 'fuego', meses: 48 },
+  { id: 'itv', nombre: 'ITV', icono: 'escudo' },
+  { id: 'revision', nombre: 'Revisión', icono: 'llave-inglesa' },
+  { id: 'aceite', nombre: 'Cambio de aceite', icono: 'gota' },
+  { id: 'neumaticos', nombre: 'Neumáticos', icono: 'rueda' },
+  { id: 'frenos', nombre: 'Frenos', icono: 'rueda' },
+  { id: 'bateria', nombre: 'Batería', icono: 'fuego' },
   { id: 'reparacion', nombre: 'Reparación', icono: 'llave-inglesa' },
   { id: 'averia', nombre: 'Avería', icono: 'aviso' },
-  { id: 'seguro', nombre: 'Seguro', icono: 'escudo', meses: 12 },
-  { id: 'impuesto', nombre: 'Impuesto de circulación', icono: 'info', meses: 12 },
+  { id: 'seguro', nombre: 'Seguro', icono: 'escudo' },
+  { id: 'impuesto', nombre: 'Impuesto de circulación', icono: 'info' },
 ];
+/** Proposed time to the next one of each type, never a rule. */
+export const INTERVALOS: Readonly<Record<string, { meses: number; km?: number } | undefined>> = {
+  itv: { meses: 24 },
+  revision: { meses: 12, km: 15_000 },
+  aceite: { meses: 12, km: 15_000 },
+  neumaticos: { meses: 48, km: 40_000 },
+  frenos: { meses: 24, km: 30_000 },
+  bateria: { meses: 48 },
+  seguro: { meses: 12 },
+  impuesto: { meses: 12 },
+};
 export const tipoDeHito = (id: string): TipoHito => TIPOS.find(tipo => tipo.id === id) ?? TIPOS.at(-1)!;
 
 type ConAnio = Pick<Vehiculo, 'anio'> | null | undefined;
@@ -43,7 +51,7 @@ export function siguienteDe(
   tipo: string,
   { fecha, km, v, hoy }: { fecha?: string | null; km?: number | null; v?: ConAnio; hoy: string },
 ): { fecha: string | null; km: number | null } {
-  const { meses, km: cada }: Partial<TipoHito> = TIPOS.find(({ id }) => id === tipo) ?? {};
+  const { meses, km: cada } = INTERVALOS[tipo] ?? {};
   const plazo = tipo === 'itv' ? mesesDeItv(v, fecha || hoy) : meses;
   return {
     fecha: plazo && fecha ? sumaMeses(fecha, plazo) : null,
