@@ -87,7 +87,7 @@ export const esIngreso = (texto: string | null | undefined): boolean => INGRESO(
 
 /** Nothing was paid: it may be yet, it failed, or it is an offer. The payment that one confirms has a notice of its own. */
 const NO_ES_PAGO = palabras(
-  '(?:saldo disponible|saldo actual|te quedan|venc(?:e|imiento)|pendiente de pago|recordatorio|' +
+  '(?:saldo disponible|saldo actual|te quedan|venc(?:e(?!\\p{L})|imiento)|pendiente de pago|recordatorio|' +
     'liquidaci[oó]n (?:del mes|(?:(?!con |en |a )\\p{L}+ )*(?:tarjeta|visa|cuenta))|' +
     '(?:cargar|carregar|cobrar|adeudar|renovar)(?:[aáà]|em)|presupuesto|promoci[oó]n|oferta|preconcedid|' +
     'rechaza|denegad|declin(?:ad|ed)|cancelad|bloquead|fallid|anulad|anulaci[oó]n|insuficiente|' +
@@ -98,9 +98,10 @@ const NO_ES_PAGO = palabras(
 
 /** What leads to an amount that nobody paid: it came in, was put aside, is a sum of many, is asked for or offered. */
 const LLEVA_A_OTRO_IMPORTE = palabras(
-  'ha habido un movimiento|te ha llegado|te llegar[aá]|te hemos abonado|tu pensi[oó]n|intereses|\\+\\s?$|' +
-    '(?:has|hemos|se ha) (?:añadido|ganado|ahorrado|guardado|superado|cambiado|traspasado|movido)|traspaso|ejecutad[oa]|' +
-    'invertido|inversi[oó]n|acci[oó]n(?:es)?|del fondo|plan de pensiones|savings plan|este mes|resumen|extracto|' +
+  'ha habido un movimiento|te ha llegado|te llegar[aá]|te hemos abonado|tu pensi[oó]n|(?:tus |(?<!\\p{L} ))intereses|\\+\\s?$|' +
+    '(?:has|hemos|se ha) (?:añadido|ganado|ahorrado|guardado|superado|cambiado|traspasado|movido)|traspaso|' +
+    '(?:orden|plan)(?: de (?:compra|venta|ahorro))? ejecutad[oa]|' +
+    'invertido|inversi[oó]n|1 acci[oó]n|acciones|del fondo|plan de pensiones|savings plan|este mes|resumen|extracto|' +
     'quieres|pide|demana|solicita|requested|fracciona|aplazar?|en \\d+ (?:meses|plazos)|' +
     'gana|earn|consigue|ll[eé]vate|invita|(?<!cuota de(?:l| tu| su) )pr[eé]stamo|hasta|' +
     'pr[oó]ximo (?:cargo|pago|recibo)|upcoming|previsto|podr[ií]as|recibir(?:[aá]s)?',
