@@ -81,6 +81,7 @@ test('a listing is a table of signed euros', () => {
   for (const concepto of ['REINTEGRO CAJERO', 'Card payment Lidl', 'SU PAGO EN LIDL'])
     expect(leerListadoTarjeta([CABECERA, ['', '2026-02-05', concepto, '-8', '']])?.suma).toBe(-800);
   expect(leerListadoTarjeta([CABECERA])?.dudas).toEqual(['No he encontrado ninguna compra en este listado.']);
+  expect(leerListadoTarjeta([['xx 12345'], CABECERA])?.contrato).toBe('');
 });
 
 test('the shop of a listing is what differs from row to row', () => {

@@ -249,8 +249,12 @@ export function leerListadoTarjeta(filas: readonly Fila[]): ExtractoTarjeta | nu
     finalDeTarjeta(
       filas
         .slice(0, FILAS_DE_TARJETA)
-        // Below the headings words tell which card of an account paid.
-        .map((fila, i) => fila.filter(celda => i < cabecera.fila || !/[a-wyz]/i.test(celda)).join(' '))
+        // A card ends in four digits and no more. Below the headings words tell which card of an account paid.
+        .map((fila, i) =>
+          fila
+            .filter(celda => !/\d{5}\s*$/.test(celda) && (i < cabecera.fila || !/[a-wyz]/i.test(celda)))
+            .join(' '),
+        )
         .join('\n'),
     ),
     [...divisas].map(divisa => `Hay movimientos en ${divisa} que he dejado fuera: esto va en euros.`),
