@@ -21,7 +21,7 @@ export function hojaImportar() {
     html`
       ${campoFichero({
         id: 'ex-fichero',
-        texto: 'Elegir los ficheros de tu banco',
+        texto: 'Los ficheros de tu banco',
         acepta: ACEPTA_DOCS,
         varios: true,
         ayuda: html`

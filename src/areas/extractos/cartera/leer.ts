@@ -43,7 +43,7 @@ export function hojaImportarCartera() {
       </p>
       ${campoFichero({
         id: 'ec-fichero',
-        texto: 'Elegir los PDF, el Excel o el CSV de tu bróker',
+        texto: 'Los PDF, el Excel o el CSV de tu bróker',
         acepta: ACEPTA_DOCS,
         varios: true,
         ayuda: html`
