@@ -357,7 +357,8 @@ function confirmar() {
   cerrarHoja();
   toast(textoDe(traido), { conDeshacer: true });
   const { cartera } = lote;
-  if (cartera) cuandoHojaLibre(() => prepararCsvTR(cartera.texto));
+  // At once, a second tap would fall on the button of the sheet that opens.
+  if (cartera) setTimeout(() => cuandoHojaLibre(() => prepararCsvTR(cartera.texto)), 400);
 }
 
 export const acciones = { 'confirmar-lote': confirmar };
