@@ -129,6 +129,7 @@ const TOPE_SEMANA = 40;
 
 /** Counts the meals that a dish gives: its own, and those of its leftovers. */
 export function apuntaComidas(ctx: CtxPlanificador, receta: Receta, comidas = 1): void {
+  if (!ctx.equilibrio) return;
   const { grupos, alimentos } = fichaDe(receta, ctx.producto);
   const cuentan = grupos.filter(grupo => CONSEJO.has(grupo));
   for (const grupoOAlimento of [...cuentan, ...alimentos.slice(0, 1)])
