@@ -25,8 +25,8 @@ export interface Reglas {
 export const esComponente = (receta: Receta): boolean => !!receta.componente;
 
 /** A dish for a main slot: only these are worth eating again there, from the fridge or the freezer. */
-export const esPlatoPrincipal = (receta: Receta): boolean =>
-  !receta.base && !esComponente(receta) && receta.momento.some(esPrincipal);
+export const esPlatoPrincipal = ({ base, componente, momento = ['comida'] }: Receta): boolean =>
+  !base && !componente && momento.some(esPrincipal);
 
 /** Whether the household, or its guests, can eat it. These rules never relax. */
 export const sePuedeComer = (receta: Receta, { dieta, vetados, alergenosDe }: Reglas): boolean =>
@@ -50,7 +50,7 @@ export function candidatas(
   const conComponentes = acompanando || (componentes && !esPrincipal(hueco));
   return lista.filter(
     receta =>
-      receta.minutos <= minutos &&
+      !(receta.minutos > minutos) &&
       (esComponente(receta) ? conComponentes : !acompanando) &&
       esDeHueco(receta, hueco) &&
       esPosible(receta, reglas) &&
