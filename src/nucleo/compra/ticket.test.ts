@@ -148,6 +148,7 @@ describe('leerTicket', () => {
 it.each([
   ['1 LS TORTILLA 1/2 P/CA 4,50', 'LS TORTILLA P/CA', 1, 450],
   ['LECHE 1,5 L 0,95', 'LECHE', 1, 95],
+  ['QUESO 0,250 KG 1,21', 'QUESO', 1, 121],
   ['VALE DEVOLUCION -2,00', 'VALE DEVOLUCION', 1, -200],
   ['0.684 kg x 2.49 1.70 TOMATE', 'TOMATE', 684, 170],
   ['1.500 g x 2,49 3,74 HARINA', 'HARINA', 1500, 374],
