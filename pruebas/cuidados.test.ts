@@ -98,7 +98,13 @@ test('a pill of the night that is ticked in the morning may be that of yesterday
   const t = { id: 't', que: 'Enalapril', momentos: ['noche'], desde: '2026-03-01', hasta: '', notas: '' };
   const botiquin = { items: [], documentos: [], tratamientos: [{ ...t, aviso: true, hecho: {} }] };
   const { page } = await abre('2026-03-05T08:00:00', ['botiquin'], { botiquin }, true);
-  await tarjeta(page, 'Tratamiento').locator('button').click();
+  const toma = tarjeta(page, 'Tratamiento').locator('button');
+  await toma.click();
+  await toast(page, 'Enalapril: tomada la de hoy a las 23:00');
+  // By mistake: nothing goes on saying that it was taken.
+  await toma.click();
+  expect(await page.isVisible('#toast.on')).toBe(false);
+  await toma.click();
   await toast(page, 'Enalapril: tomada la de hoy a las 23:00');
   await page.clock.runFor(1000);
   await page.click('#toast >> text=Era la de ayer');

@@ -20,6 +20,7 @@ import {
   invalidar,
   marcados,
   mutar,
+  quitarToast,
   S,
   toast,
   toque,
@@ -165,9 +166,10 @@ function marcarToma({ id, k = '', iso = hoyISO() }: Ctx) {
   t.hecho = alternarToma(t.hecho, iso, k);
   guardar();
   invalidar(...SECCIONES);
+  // What still says that it was taken is no longer so.
+  if (!t.hecho[iso]?.includes(k)) return quitarToast();
   const { hora } = momentoSupl(k);
-  const falta = cuandoToca(iso, k, hora) - Date.now();
-  if (falta < ANTES || !t.hecho[iso]?.includes(k)) return;
+  if (cuandoToca(iso, k, hora) - Date.now() < ANTES) return;
   const ayer = sumaDias(iso, -1);
   const faltaAyer = ayer >= t.desde && !t.hecho[ayer]?.includes(k);
   toast(`${t.que}: tomada la de hoy a las ${hora}`, {
