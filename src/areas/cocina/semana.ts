@@ -21,7 +21,7 @@ import { type Html, html } from '../../nucleo/html';
 import { compara } from '../../nucleo/orden';
 import type { LineaCompra } from '../../nucleo/tipos/compra';
 import { sacarPara, semanaPlaneada, visperaDe } from '../comida/servicios';
-import { compraProxima, comprasHasta, diaDeCompraFijo, proximaCompra } from '../compra/servicios';
+import { compraProxima, comprasHasta, diaDeCompraFijo, proximaCompra, tandaDeHoy } from '../compra/servicios';
 import {
   basesSesion,
   coreografiaSesion,
@@ -105,7 +105,10 @@ function visperaDeLaSesion(): Hito[] {
 /** The shops after it, or before: for what would spoil if it were bought then, or for another week. */
 function otrasCompras(grande: string): Hito[] {
   const hoy = hoyISO();
-  const dias = new Set(S.compra.flatMap(({ tanda = '' }) => (tanda > hoy && tanda !== grande ? tanda : [])));
+  const desde = tandaDeHoy() ? hoy : sumaDias(hoy, 1);
+  const dias = new Set(
+    S.compra.flatMap(({ tanda = '' }) => (tanda >= desde && tanda !== grande ? tanda : [])),
+  );
   const grandes = comprasHasta(sumaDias(hoy, 20));
   return [...dias].flatMap(iso => {
     const suyas = pendientes(({ tanda }) => tanda === iso);

@@ -9,6 +9,7 @@ import { sacarPara, visperaDe } from '../comida/servicios';
 import { acciones } from './acciones';
 import { bloqueBases } from './bases';
 import { accionesMarcha } from './marcha';
+import { hitosDeComida } from './semana';
 import { coreografiaSesion, sesionPendiente } from './sesion';
 
 const LUNES = '2026-10-12';
@@ -137,4 +138,15 @@ it('what is ready before the oven is hot is timed from when it is', () => {
     [10, 5],
     [35, 40],
   ]);
+});
+
+it('the shop for fresh food still stands in the cooking week on its very day', () => {
+  S.perfil.compra = { dia: 4, fresco: 'auto', proxima: '' };
+  const linea = (tanda: string, hecho: boolean) =>
+    ({ p: 'merluza', nombre: 'Merluza', cant: 400, u: 'g', tanda, hecho }) as (typeof S.compra)[number];
+  const titulos = () => hitosDeComida().flatMap(({ iso, titulo }) => (iso === '2026-10-11' ? titulo : []));
+  S.compra = [linea('2026-10-08', true), linea('2026-10-11', false)];
+  expect(titulos()).toContain('La compra de fresco');
+  S.compra = S.compra.slice(1);
+  expect(titulos()).not.toContain('La compra de fresco');
 });
