@@ -107,15 +107,24 @@ it('what is cooked ahead on Sunday is soaked, or thawed, on Saturday', () => {
   expect(visperaDe(LUNES)).toHaveLength(2);
 });
 
-it('the pasta is timed from when the water boils, though the sauce was ready before', () => {
-  S.plan = { [LUNES]: { comida: { r: 'espaguetis-a-la-bolonesa', enSesion: true } } };
+it.each([
+  [
+    'the pasta from when the water boils, though the sauce was ready before',
+    'espaguetis-a-la-bolonesa',
+    1,
+    0,
+    10,
+  ],
+  ['the noodles once what goes in before them is cut', 'sopa-de-fideos-con-pollo', 0, 1, 8],
+])('times %s', (_, r, antes, despues, min) => {
+  S.plan = { [LUNES]: { comida: { r, enSesion: true } } };
   V.pasosSesion = coreografiaSesion().pasos;
   S.sesion = { dia: 0, visto: '', enCurso: { t0: Date.now(), sesionIso: '', hechos: [], lanzados: [] } };
   const hecho = (n: number) => {
     accionesMarcha['sesion-paso-hecho']({ k: `${LUNES}|comida#1#${n}` } as never);
-    return S.temporizadores.map(({ min }) => min);
+    return S.temporizadores.map(t => t.min);
   };
-  expect([hecho(1), hecho(0)]).toEqual([[], [10]]);
+  expect([hecho(antes), hecho(despues)]).toEqual([[], [min]]);
 });
 
 it('a base is not frozen for a dish that is made in the session itself', () => {

@@ -186,6 +186,16 @@ const porDescongelar = ({ platos, vispera }: MenuSesion, entrada: EntradaSesion)
 
 const ES_MIENTRAS = /^(Mientras|Entretanto)\b/;
 
+/** Tells what is done while the step before runs by itself. What keeps the hands busy has no meanwhile. */
+function conMientras(tareas: readonly TareaSesion[]): PlatoPorOrdenar['tareas'] {
+  let vaSola = false;
+  return tareas.map(tarea => {
+    const mientras = vaSola && ES_MIENTRAS.test(tarea.que);
+    if (!mientras) vaSola = tarea.pasivo;
+    return { ...tarea, mientras };
+  });
+}
+
 /** What has to wait stands in one list with what it waits for: the bases of a dish, and the one pressure cooker. */
 function enFila({ platos }: MenuSesion, entrada: EntradaSesion): PlatoPorOrdenar[] {
   let filas: PlatoPorOrdenar[] = [];
@@ -195,11 +205,10 @@ function enFila({ platos }: MenuSesion, entrada: EntradaSesion): PlatoPorOrdenar
     const espera = ({ tareas }: PlatoPorOrdenar) =>
       tareas.some(({ clave, equipo }) => usa.includes(clave) || (enOlla && equipo === 'olla'));
     const antes = filas.filter(espera);
-    const suyas = plato.tareas.map(tarea => ({ ...tarea, mientras: ES_MIENTRAS.test(tarea.que) }));
     filas = filas.filter(fila => !espera(fila));
     filas.push({
       nombre: (antes[0] ?? plato).nombre,
-      tareas: [...antes.flatMap(({ tareas }) => tareas), ...suyas],
+      tareas: [...antes.flatMap(({ tareas }) => tareas), ...conMientras(plato.tareas)],
     });
   }
   return filas;
