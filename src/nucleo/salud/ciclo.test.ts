@@ -51,6 +51,12 @@ test('cycles of more than forty days: nobody knows on which day they are past th
   expect(fases).toEqual(['regla', null, null]);
 });
 
+test('one period that nobody wrote down leaves the others regular; with two, the cycles may be that long', () => {
+  const reglas = ['2025-10-09', '2025-12-04', '2026-01-29', '2026-02-26', '2026-03-26', '2026-04-23'];
+  const confianza = (desde: number) => el('2026-05-01', con(reglas.slice(desde))).confianza;
+  expect([confianza(1), confianza(0)]).toEqual(['alta', 'media']);
+});
+
 test('a period is late from the fourth day on', () => {
   const atrasada = (dia: string) => el(dia).atrasada;
   expect([atrasada('2026-02-26'), atrasada('2026-02-27')]).toEqual([false, true]);

@@ -78,7 +78,8 @@ export function estadoCiclo(c: CicloDado, hoy: string): EstadoCiclo {
   const largos = intervalosDe(c)
     .slice(-CICLOS)
     .map(dias => dias > DUR_MAX);
-  const regular = variacion !== null && variacion <= 7 && !largos.includes(true);
+  // A single long one is a period that nobody wrote down.
+  const regular = variacion !== null && variacion <= 7 && largos.filter(Boolean).length < 2;
   // Their ovulation comes weeks after that of the usual length: on no day may it pass for over.
   const demasiado = largos.length > 0 && largos.slice(-2).every(Boolean);
   const resto = hoy < ventana.desde ? 'folicular' : hoy <= ventana.hasta ? 'ovulacion' : 'lutea';
