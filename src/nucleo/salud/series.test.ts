@@ -57,6 +57,7 @@ test('a new reading keeps the days that it does not reach, and what it tells aga
   const nuevo = {
     cuando: 'ahora',
     pasos: { '2026-03-01': 4 },
+    hrv: { '2025-01-01': 40 },
     // The same run under the clock of another place, and one that lasted longer than told at first.
     ejercicio: [
       entreno('2026-03-02', '03:00', '2026-03-01T18:00:00Z'),
@@ -66,6 +67,7 @@ test('a new reading keeps the days that it does not reach, and what it tells aga
   expect(series.fundirHistorico(antes, nuevo, '2025-02-01')).toEqual({
     cuando: 'ahora',
     pasos: { '2026-01-01': 2, '2026-03-01': 4 },
+    hrv: nuevo.hrv,
     grasa: { '2026-01-01': 21 },
     ejercicio: [nuevo.ejercicio[1], nuevo.ejercicio[0]],
   });

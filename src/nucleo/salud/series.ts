@@ -1,6 +1,7 @@
 // Readings by day. A day without one is a gap, never a zero: means, trends and streaks skip it.
 
 import { sumaDias } from '../fechas';
+import { esMapa } from '../mapa';
 import { compara } from '../orden';
 import { redondeoA } from '../redondeo';
 import type { DatosSalud, EntrenoHC, Noche, PorDia } from '../tipos/cuidados';
@@ -146,14 +147,14 @@ export function fundirHistorico(
   if (!guardado || !nuevo) return nuevo ?? guardado ?? null;
   const antes = guardado as unknown as Record<string, unknown>;
   const funde = ([clave, valor]: [string, unknown]) => {
-    if (Array.isArray(valor)) {
-      const lista = antes[clave];
-      const todos = fundirEntrenos(Array.isArray(lista) ? lista : [], valor);
-      return [clave, todos.filter(({ dia }) => !dia || dia >= corte)];
-    }
-    if (typeof valor !== 'object') return [clave, valor];
-    const serie = Object.entries({ ...(antes[clave] as object), ...valor });
-    return [clave, Object.fromEntries(serie.filter(([dia]) => dia >= corte))];
+    const viejo = antes[clave];
+    if (Array.isArray(valor) && Array.isArray(viejo))
+      return [clave, fundirEntrenos(viejo, valor).filter(({ dia }) => !dia || dia >= corte)];
+    if (!esMapa(valor) || !esMapa(viejo)) return [clave, valor];
+    return [
+      clave,
+      Object.fromEntries(Object.entries({ ...viejo, ...valor }).filter(([dia]) => dia >= corte)),
+    ];
   };
   return Object.fromEntries(Object.entries({ ...guardado, ...nuevo }).map(funde)) as unknown as DatosSalud;
 }
