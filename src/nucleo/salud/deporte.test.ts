@@ -145,6 +145,16 @@ test.each<[string, Sesion[], EntrenoHC[], object[]]>([
     [{ id: 'strava|1', kcal: 520 }, { nombre: 'walking' }],
   ],
   [
+    'a run by hand is the one of a file, unless its kilometres and minutes tell another',
+    [
+      sesion('correr', { km: 5, min: 30 }),
+      sesion('correr', { km: 7, min: 60 }),
+      sesion('correr', { id: 'strava|1', hora: '19:00', km: 10.2, min: 60, deStrava: true }),
+    ],
+    [],
+    [{ km: 5 }, { id: 'strava|1' }],
+  ],
+  [
     'hours and lengths far apart are two sessions',
     [sesion('correr', { hora: '08:00', min: 30 })],
     [entreno('19:00', 60, { tipo: 'running' })],

@@ -108,12 +108,19 @@ function laMasCercana(sesiones: Iterable<Sesion>, medida: Medida): Sesion | null
   return mejor?.s ?? null;
 }
 
+const lejos = (a?: number | null, b?: number | null): boolean =>
+  !!a && !!b && Math.min(a, b) < 0.75 * Math.max(a, b);
+
+/** Who noted far fewer kilometres than were measured, or far more, went out twice; in the same time, it was a guess. */
+const otroCamino = (a: Sesion, b: Sesion): boolean => lejos(a.km, b.km) && lejos(a.min, b.min);
+
 /** Those of a day, without what was noted by hand or in the agenda of a session that Strava or a file measured. */
 function sinMedidas(propias: readonly Sesion[]): Sesion[] {
   const notadas = new Set(propias.filter(s => !s.deStrava));
   const lista = propias.map(s => {
     const { tipo, min } = s;
-    const notada = s.deStrava && laMasCercana(notadas, { tipo, min, inicio: minutosHora(s.hora) });
+    const suyas = [...notadas].filter(una => !otroCamino(una, s));
+    const notada = s.deStrava && laMasCercana(suyas, { tipo, min, inicio: minutosHora(s.hora) });
     if (!notada) return s;
     notadas.delete(notada);
     return deTipo(s, notada.tipo);
