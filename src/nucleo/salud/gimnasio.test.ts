@@ -94,6 +94,7 @@ describe('the sets', () => {
     ['all at the top', [dia(100, 12, 12, 12)], sentadilla, 'subir', 105, null, 'toca subir 5 kg.'],
     ['a small muscle', [dia(8, 15, 15)], lateral, 'subir', 10.5, null, 'toca subir 2,5 kg.'],
     ['one set only', [dia(60, 12)], sentadilla, 'repetir', 60, null, 'Repite 60 kg'],
+    ['body, just above', [dia(null, 13, 13)], sentadilla, 'subir', null, 14, 'toca subir repeticiones'],
     ['body, far above', [dia(null, 20, 22)], sentadilla, 'subir', null, 22, 'variante más difícil'],
     ['twice too heavy', [dia(52.5, 7, 8), dia(52.5, 8, 6)], sentadilla, 'bajar', 47.25, null, 'un 10 %'],
     ['body, twice too hard', [dia(null, 5), dia(null, 6)], sentadilla, 'bajar', null, null, 'más fácil'],

@@ -131,12 +131,14 @@ export function sugerenciaCarga(
         porque: `Llevas más de cuatro semanas sin hacerlo: repite ${carga ? `${enCampo(carga)} kg` : 'lo de la última vez'} antes de subir.`,
       };
     const porque = `La última vez sacaste ${max} o más en todas las series: toca subir`;
+    const menos = Math.min(...reps);
     return carga
       ? { sentido: 'subir', kg: carga + paso, reps: null, porque: `${porque} ${enCampo(paso)} kg.` }
       : {
           sentido: 'subir',
           kg: null,
-          reps: Math.min(...reps) + 2,
+          // Two above the range, unless one did as many already.
+          reps: (menos < max + 2 ? max : menos) + 2,
           porque: `${porque} repeticiones o pasar a una variante más difícil.`,
         };
   }
