@@ -120,12 +120,13 @@ export function hojaHecho(id: string | undefined, tipo = '') {
   const v = vehiculo(id);
   if (!v) return;
   const [hoy, ahora] = [hoyISO(), v.proximos.find(p => p.tipo === tipo)];
+  const antes = ahora?.aviso || 30;
   const siguiente = propuesta(v, tipo, hoy, null);
   hoja(
     `${tipoDeHito(tipo).nombre}, ${concuerda('hech', tipo)}`,
     `${v.nombre} · lo apunto y muevo la próxima`,
     html`
-      ${oculto('hh-v', v.id)} ${oculto('hh-tipo', tipo)} ${oculto('hh-aviso', ahora?.aviso ?? 30)}
+      ${oculto('hh-v', v.id)} ${oculto('hh-tipo', tipo)} ${oculto('hh-aviso', antes)}
       <div class="campos">
         ${campoDia('hh-fecha', '¿Qué día fue?')} ${campoKm('hh-km', 'Km', null, kmHoy(v, hoy))}
       </div>
@@ -145,7 +146,7 @@ export function hojaHecho(id: string | undefined, tipo = '') {
           ahora &&
           html`
             <p class="hint">
-              Te avisaré con ${esc(cuantos(ahora.aviso, 'día', 'días'))} de antelación, como hasta ahora. Eso se cambia en «Lo que viene».
+              Te avisaré con ${esc(cuantos(antes, 'día', 'días'))} de antelación, como hasta ahora. Eso se cambia en «Lo que viene».
             </p>
           `
         }
