@@ -165,7 +165,7 @@ test('a car that one gives to the home on one device is as one has left it on th
   const [movil, ordenador] = [aparato('ana'), aparato('ana')];
   for (const { S } of [movil, ordenador]) S.hogar.dominios = { vehiculos: true };
   const coche = (id: string, compartido: boolean, ...hitos: string[]) =>
-    ({ id, nombre: id, compartido, hitos: hitos.map(hito => ({ id: hito })) }) as never;
+    ({ id, nombre: id, compartido, hitos: hitos.map(hito => ({ id: hito })), proximos: [] }) as never;
   movil.S.vehiculos = ['polo', 'ibiza'].map(id => coche(id, false, 'itv', 'error'));
   await pasan(movil, ordenador);
   movil.S.vehiculos = [coche('polo', true, 'itv', 'error'), coche('ibiza', false, 'itv', 'aceite')];

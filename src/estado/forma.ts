@@ -13,13 +13,24 @@ const HUECO = { mas: [{ r: '' }] };
 const MEDIDO = { ejercicio: REGISTROS };
 /** A day, or the time of one: what is no date would stop every screen that counts from it. */
 const DIA = new Date(0);
-/** What the menu asks of every dish: one without them would stop the start. */
+/**
+ * What the app asks of every record of a kind. Without it a dish would stop the start, a treatment silence all the others,
+ * and anything else take its screen away.
+ */
 const RECETA = {
   equipo: TEXTOS,
   momento: TEXTOS,
   ingredientes: REGISTROS,
   nutricion: { kcal: 0, prot: 0, carb: 0, gras: 0 },
 };
+const TRATAMIENTO = { momentos: TEXTOS };
+const VEHICULO = { hitos: REGISTROS, proximos: REGISTROS };
+const PLANTA = { riegos: [DIA], abonos: [DIA] };
+const MASCOTA = { tareas: TEXTOS, sanidad: [{ fecha: DIA }], peso: REGISTROS };
+const PRENDA = { usos: [DIA] };
+const CONTADOR = { lecturas: REGISTROS };
+const PAPELES = { contratos: REGISTROS, garantias: REGISTROS, documentos: REGISTROS };
+const CUMPLES = { personas: [{ nombre: '' }] };
 const POR_DENTRO = {
   perfil: {
     alergias: TEXTOS,
@@ -50,7 +61,7 @@ const POR_DENTRO = {
   recProp: REGISTROS,
   fuera: [{ desde: DIA, hasta: DIA }],
   cal: { cals: TEXTOS, eventos: REGISTROS, cumples: REGISTROS },
-  botiquin: { items: REGISTROS, tratamientos: [{ momentos: TEXTOS }], documentos: REGISTROS },
+  botiquin: { items: REGISTROS, tratamientos: [TRATAMIENTO], documentos: REGISTROS },
   salud: { datos: MEDIDO, agua: { '*': 0 }, energiaManual: { '*': 0 } },
   habitos: { lista: REGISTROS },
   fin: {
@@ -63,17 +74,17 @@ const POR_DENTRO = {
     nominas: REGISTROS,
   },
   cafe: { granos: REGISTROS },
-  papeles: { contratos: REGISTROS, garantias: REGISTROS, documentos: REGISTROS },
+  papeles: PAPELES,
   ocio: { titulos: REGISTROS },
-  armario: { prendas: REGISTROS },
-  cumples: { personas: [{ nombre: '' }] },
-  suministros: { contadores: REGISTROS },
-  vehiculos: [{ hitos: REGISTROS, proximos: REGISTROS, repostajes: REGISTROS, lecturas: REGISTROS }],
-  plantas: [{ riegos: [DIA], abonos: [DIA] }],
+  armario: { prendas: [PRENDA] },
+  cumples: CUMPLES,
+  suministros: { contadores: [CONTADOR] },
+  vehiculos: [{ ...VEHICULO, repostajes: REGISTROS, lecturas: REGISTROS }],
+  plantas: [PLANTA],
   ciclo: { reglas: [DIA] },
   deporte: { sesiones: REGISTROS, strava: { visto: DIA, sesiones: REGISTROS } },
   avisos: { ultimos: REGISTROS, puestos: REGISTROS },
-  mascotas: [{ tareas: TEXTOS, sanidad: [{ fecha: DIA }], peso: REGISTROS }],
+  mascotas: [MASCOTA],
   bote: { apuntes: REGISTROS },
   ramitas: { apuntes: REGISTROS },
 };
@@ -126,6 +137,13 @@ function comoElDefecto(valor: unknown, defecto: unknown): unknown {
   return valor;
 }
 
+function completa(registros: unknown, molde: object) {
+  if (!Array.isArray(registros)) return;
+  for (const registro of registros)
+    for (const [clave, suMolde] of Object.entries(molde))
+      if (!Object.hasOwn(registro, clave)) registro[clave] = Array.isArray(suMolde) ? [] : { ...suMolde };
+}
+
 /** Brings each slice into its kind, once, so that no reader has to ask. What `pareceSano` judges is left to it. */
 export function darForma(doc: Documento) {
   const trozos = doc as unknown as Mapa;
@@ -133,14 +151,16 @@ export function darForma(doc: Documento) {
     if (!JUZGADAS.has(clave)) trozos[clave] = comoElDefecto(trozos[clave], defecto);
   for (const [clave, molde] of Object.entries(POR_DENTRO))
     if (deSuClase(trozos[clave], molde)) trozos[clave] = moldea(trozos[clave], molde);
-  if (Array.isArray(doc.recetas))
-    for (const receta of doc.recetas)
-      for (const [clave, molde] of Object.entries(RECETA))
-        if (!Object.hasOwn(receta, clave))
-          Object.assign(receta, { [clave]: Array.isArray(molde) ? [] : { ...molde } });
+  completa(doc.recetas, RECETA);
+  completa(doc.botiquin.tratamientos, TRATAMIENTO);
+  completa(doc.vehiculos, VEHICULO);
+  completa(doc.plantas, PLANTA);
+  completa(doc.mascotas, MASCOTA);
+  completa(doc.armario.prendas, PRENDA);
+  completa(doc.suministros.contadores, CONTADOR);
+  completa([doc.papeles], PAPELES);
+  completa([doc.cumples], CUMPLES);
   for (const plato of doc.congelador) if (!plato.de && !plato.desde) plato.desde = hoyISO();
-  // One without its moments would silence all the others.
-  for (const t of doc.botiquin.tratamientos ?? []) t.momentos ??= [];
   doc.cal = { ...S_VACIO().cal, ...doc.cal };
   // Old ones hold the whole date of birth.
   if (doc.perfil.nacimiento) doc.perfil.nacimiento = String(doc.perfil.nacimiento).slice(0, 4);
