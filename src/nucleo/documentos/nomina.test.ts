@@ -416,6 +416,15 @@ describe('reading', () => {
         NET   Salario neto             1,00   100,00%   1.364,80 €`),
     ).toMatchObject({ netoCents: 136480, brutoCents: 160000, deduccionesCents: 23520, ssCents: 7520 }));
 
+  test.each([
+    ['05 PLUS CONVENIO 300,00', 'I.R.P.F. (15,00%) 225,00', '54 RGSS CONTINGENCIAS COMUNES 70,50'],
+  ])('without the total of what is deducted, after %j: %j and %j', (ganado, irpf, ss) => {
+    const neto = ganado.startsWith('Total') ? '904,50' : '1.204,50';
+    const filas = ['Recibo de salarios', '01 SALARIO BASE 1.200,00', ganado, irpf, ss];
+    const leida = leerNomina([...filas, `Líquido a percibir ${neto}`].join('\n'));
+    expect(leida).toMatchObject({ irpfCents: 22500, ssCents: 7050, otrasCents: null });
+  });
+
   test('a net by any name, when it is what the rows leave', () =>
     expect(
       leerNomina(`Nómina de agosto de 2026. Salario garantizado 1.000,00 Ayuda 200,00

@@ -88,17 +88,18 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
   );
   const lineas = deducciones ?? conceptos;
   const bruto = impreso ?? sumaDe(conceptos, 'retribucion');
-  const retenido = deducido ?? sumaDe(lineas, 'irpf', 'ss', 'mutualidad', 'otra') ?? resta(bruto, neto);
+  const todo = deducido ?? resta(bruto, neto);
+  const retenido = deducido ?? sumaDe(lineas, 'irpf', 'ss', 'mutualidad', 'otra') ?? todo;
 
   const lineaIrpf = lineas.find(c => c.clase === 'irpf') ?? irpfSuelto;
   // Unless the rows make up the total, what exceeds it is no part of it.
-  const parte = (sumado: Centimos | null, suelto: Centimos | null, maximo = retenido): Centimos | null => {
+  const parte = (sumado: Centimos | null, suelto: Centimos | null, maximo = todo): Centimos | null => {
     if (deducciones && sumado !== null) return sumado;
     const cents = sumado ?? suelto;
     return cents !== null && maximo !== null && cents > maximo ? null : cents;
   };
   const irpfAparte = irpfSuelto?.importe?.cents ?? null;
-  const irpf = parte(sumaDe(lineas, 'irpf'), irpfAparte, deducciones ? centimos(0) : retenido);
+  const irpf = parte(sumaDe(lineas, 'irpf'), irpfAparte, deducciones ? centimos(0) : todo);
   // Of several rows some may be missing, when they do not make up the total.
   const enteras = deducciones || deducido === null ? lineas : [];
   const cotizado = enteras.every(l => l.importe) ? sumaDe(enteras, 'ss') : null;
