@@ -418,6 +418,7 @@ describe('reading', () => {
 
   test.each([
     ['05 PLUS CONVENIO 300,00', 'I.R.P.F. (15,00%) 225,00', '54 RGSS CONTINGENCIAS COMUNES 70,50'],
+    ['Total devengado 1.200,00', '70 IRPF 225,00', 'Aportación del trabajador 70,50'],
   ])('without the total of what is deducted, after %j: %j and %j', (ganado, irpf, ss) => {
     const neto = ganado.startsWith('Total') ? '904,50' : '1.204,50';
     const filas = ['Recibo de salarios', '01 SALARIO BASE 1.200,00', ganado, irpf, ss];
