@@ -437,6 +437,15 @@ test.each([
   expect(leer(`A 31/01/2026\n${filas}`).movimientos[1]?.concepto).toBe(concepto);
 });
 
+test('a day in the middle of a concept is neither that of its row nor its end; one below it is the value date', () => {
+  const retirada = '06/02/2026\nRETIRADA EL\n04/02/2026\nEN CAJERO\n-50,00 EUR\n40,00 EUR';
+  const { movimientos } = leer(`${retirada}\n07/02/2026\nPAGO A\n08/02/2026\n-40,00 EUR\n0,00 EUR`);
+  expect(movimientos).toMatchObject([
+    { fecha: '2026-02-06', concepto: 'RETIRADA EL 04/02/2026 EN CAJERO' },
+    { fecha: '2026-02-07', concepto: 'PAGO A' },
+  ]);
+});
+
 test('what the balances do not tell is told of', () => {
   const filas = '02/01/2026\nLIDL\n8,00\n92,00\n03/01/2026\nZARA\n92,00\n0,00\n04/01/2026\nBAR\n2,00';
   const { movimientos, descartadas } = leer(filas);

@@ -43,6 +43,8 @@ export const SIGNO = `(?:(?:${MENOS}|\\+) ?)?`;
 /** A day, in some statements without its year. */
 export const DIA =
   '(?:\\d{1,2}[/.-]\\d{1,2}[/.-]\\d{4}|\\d{4}[/-]\\d{2}[/-]\\d{2}|\\d{2}[/.-]\\d{2}(?:[/.-]\\d{2}|\\.)?)';
+/** "RETIRADA DE EFECTIVO EL", and the day that follows is still the concept. */
+export const PIDE_FECHA = /(?:^|\s)(?:el|del|d[ií]a|de|a)$/i;
 /** An amount, in some without its currency: "47,83-" and "47,83 D" went. */
 export const MONTO = `${SIGNO}\\d{1,3}(?:\\.?\\d{3})*,\\d{2}(?: ?(?:${MENOS}|[+DH]))?(?: ?(?:EUR|€))?`;
 

@@ -5,7 +5,17 @@ import { difDias } from '../../fechas';
 import { diasDelMes } from '../../meses';
 import { compara } from '../../orden';
 import { type Centimos, centimos } from '../../tipos/dinero';
-import { aISOFecha, DIA, diaEscrito, esSaldo, IMPORTE, importeEn, MONTO, mesEscrito } from './celdas';
+import {
+  aISOFecha,
+  DIA,
+  diaEscrito,
+  esSaldo,
+  IMPORTE,
+  importeEn,
+  MONTO,
+  mesEscrito,
+  PIDE_FECHA,
+} from './celdas';
 
 export interface Fila {
   /** Its own, or else that of the row before. */
@@ -70,13 +80,17 @@ interface Tramo {
 function tramosEn(lineas: readonly string[]): Tramo[] {
   let tramo: Tramo = { encima: [], montos: [] };
   const tramos = [tramo];
-  for (const linea of lineas) {
+  for (const [i, linea] of lineas.entries()) {
     if (esMonto(linea)) {
       tramo.montos.push(linea);
       continue;
     }
     if (tramo.montos.length) tramos.push((tramo = { encima: [], montos: [] }));
-    tramo.encima.push(linea);
+    const { encima } = tramo;
+    // Right above the amount it is the value date.
+    const sigue = !esMonto(lineas[i + 1] ?? '');
+    const esConcepto = sigue && esDia(linea) && PIDE_FECHA.test(encima.at(-1) ?? '') && encima.some(esDia);
+    encima.push(esConcepto ? `${encima.pop()} ${linea}` : linea);
   }
   return tramos;
 }

@@ -12,6 +12,7 @@ import {
   finalDeTarjeta,
   MENOS,
   MONTO,
+  PIDE_FECHA,
   SIGNO,
 } from './celdas';
 import { conTitulos } from './pagina';
@@ -102,9 +103,6 @@ export function cuentaDelPie(texto: string): string {
 
 /** An amount that cannot be read, such as "(47,83 €)": what follows it is the balance. */
 const OTRO_IMPORTE = /^[^\p{L}€]*\d,\d{2}(?:[^\p{L}\d]|[DH]\b)*(?:EUR|€)(?:\W|[DH]\b)*$/iu;
-
-/** "RETIRADA DE EFECTIVO EL", and the day that follows is still the concept. */
-const PIDE_FECHA = /(?:^|\s)(?:el|del|d[ií]a|de|a)$/i;
 
 export function leerExtractoPdf(texto: string): Leido {
   const cuenta = etiquetaDeCuenta(texto);
