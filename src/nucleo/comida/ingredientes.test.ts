@@ -42,6 +42,7 @@ const productos = [
   producto('Mejillones', 'g', { pasillo: 'pescaderia', alergenos: ['moluscos'] }),
   producto('Pan de hamburguesa', 'ud', { alergenos: ['gluten', 'sesamo'] }),
   producto('Aceite de oliva', 'ml', { basico: true, medida: { nombre: 'cucharada', cant: 15 } }),
+  producto('Laurel', 'ud', { basico: true }),
   producto('Pimentón', 'g', { basico: true, medida: { nombre: 'cucharadita', cant: 2.5 } }),
 ];
 
@@ -105,6 +106,7 @@ test.each([
   ['1 kg de patata agria', 'Patata', 1000, 'g'],
   ['1 lata de garbanzos de 570 g', 'Garbanzos cocidos', 570, 'g'],
   ['Un buen chorro de aceite', 'Aceite de oliva', 15, 'ml'],
+  ['Laurel', 'Laurel', 1, 'ud'],
 ])('"%s" is %s', (linea, p, c, u) => {
   expect(ingredienteDeLinea(linea, productos)).toEqual({ p, c, u });
 });

@@ -45,11 +45,7 @@ export function ingredienteDeLinea(linea: string, productos: readonly Producto[]
   const producto = soloDice(leida);
   const texto: Ingrediente = { p: `libre:${linea}`, c, u, libre: linea };
   const sinComprar = { ...texto, c: 0 };
-  if (
-    esTitulo(linea, leida) ||
-    DEL_GRIFO.test(nombre) ||
-    (producto ? producto.basico && !conCantidad : todoLoHay(cosasDe(leida, productos)))
-  )
+  if (esTitulo(linea, leida) || DEL_GRIFO.test(nombre) || (!producto && todoLoHay(cosasDe(leida, productos))))
     return sinComprar;
   if (!producto) {
     const pan = sinBarra(nombre);
@@ -57,10 +53,10 @@ export function ingredienteDeLinea(linea: string, productos: readonly Producto[]
     const enGramos = ingredienteDeLinea(`${GRAMOS_BARRA * c} g de ${pan}`, productos);
     return esLibre(enGramos.p) ? texto : enGramos;
   }
-  // "Tomates (2 o 3 maduros)" are not one.
-  if (!conCantidad && /\d/.test(entero) && !/\d/.test(producto.nombre)) return texto;
-
   const libre = producto.basico ? sinComprar : texto;
+  // "Tomates (2 o 3 maduros)" are not one.
+  if (!conCantidad && /\d/.test(entero) && !/\d/.test(producto.nombre)) return libre;
+
   const enlazado = (cantidad: number): Ingrediente => ({
     p: producto.id,
     c: Math.round(cantidad * 10) / 10,
