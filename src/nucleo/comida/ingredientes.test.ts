@@ -274,10 +274,13 @@ test('a line without a measure has the allergens of the product that it means', 
   expect(alergenosDeLinea('Para la masa:', productos)).toEqual([]);
 });
 
-test('what the form writes reads back as the same ingredient', () => {
-  const varios = productos.map(({ id, unidad }, i) => ({ p: id, c: i % 2 ? 1500 : 0.5, u: unidad }));
-  for (const ingrediente of varios) {
-    const linea = lineaDeIngrediente(ingrediente, productos.find(({ id }) => id === ingrediente.p)!);
-    expect(ingredienteDeLinea(linea, productos)).toEqual(ingrediente);
+test('what the form writes reads back as the same ingredient, whatever one has called a product', () => {
+  const propios = ['Harina 500 g', 'Leche (pack de 6)', 'Queso para untar'].map(nombre =>
+    producto(nombre, 'g', { alergenos: [] }),
+  );
+  const todos = [...productos, ...propios];
+  for (const [i, uno] of todos.entries()) {
+    const ingrediente = { p: uno.id, c: i % 2 ? 1500 : 0.5, u: uno.unidad };
+    expect(ingredienteDeLinea(lineaDeIngrediente(ingrediente, uno), todos)).toEqual(ingrediente);
   }
 });

@@ -36,6 +36,12 @@ export interface Hallado {
   detras: string[];
 }
 
+/** The product of that very name, which may have a size or brackets in it: "Pan de molde 450 g". */
+export function delMismoNombre(nombre: string, productos: readonly Producto[]): Hallado | null {
+  const producto = productos.find(p => enTrozos(p.nombre).texto === nombre);
+  return producto ? { producto, delante: [], detras: [] } : null;
+}
+
 const ENVASE =
   '(?:(?:bot|lat|tarr|sobr)(?:ec)?(?:it)?[aeo]|paquete|paq\\.?|brick?|bolsa|tarrina|bandeja|caja|botella)s?';
 export const ES_ENVASE = new RegExp(`(?<![a-z0-9])(?:${ENVASE}|barras?)(?![a-z0-9])`);

@@ -5,7 +5,15 @@ import type { Alergeno, Producto, Unidad } from '../../tipos/comida';
 import { unionVetos } from '../dieta';
 import { enCifras } from '../enCifras';
 import { alergenosEscritos } from '../fuentes';
-import { buscaProducto, contiene, enPalabras, type Hallado, nadaMas, soloComoEsta } from '../queProducto';
+import {
+  buscaProducto,
+  contiene,
+  delMismoNombre,
+  enPalabras,
+  type Hallado,
+  nadaMas,
+  soloComoEsta,
+} from '../queProducto';
 
 export const UNIDADES: Partial<Record<string, { u: Unidad; por: number }>> = {
   g: { u: 'g', por: 1 },
@@ -93,10 +101,11 @@ export function leeLinea(linea: string, productos: readonly Producto[]) {
   const entero = medido?.resto ?? escritoAsi.slice(docena?.[0].length ?? 0);
   const dicho = unEspacio(entero.replace(APARTE, ' '));
   const nombre = unEspacio(dicho.replace(PARA_QUE, ' '));
-  const hallado = halla(dicho, nombre, productos);
+  const igual = delMismoNombre(entero, productos);
+  const parecido = igual ? null : halla(dicho, nombre, productos);
   // "4 tomates (rellenos de atún)" are no tomatoes.
-  const seguro = hallado && !esOtraCosa(entero.replace(PARA_QUE, ' '), hallado.producto) ? hallado : null;
-  return { c, u, conCantidad: !!leido, nombre, entero, medido, docena, hallado: seguro };
+  const seguro = parecido && !esOtraCosa(entero.replace(PARA_QUE, ' '), parecido.producto) ? parecido : null;
+  return { c, u, conCantidad: !!leido, nombre, entero, medido, docena, hallado: igual ?? seguro };
 }
 export type Leida = ReturnType<typeof leeLinea>;
 
