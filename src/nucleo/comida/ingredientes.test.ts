@@ -283,4 +283,7 @@ test('what the form writes reads back as the same ingredient, whatever one has c
     const ingrediente = { p: uno.id, c: i % 2 ? 1500 : 0.5, u: uno.unidad };
     expect(ingredienteDeLinea(lineaDeIngrediente(ingrediente, uno), todos)).toEqual(ingrediente);
   }
+  const atun = producto('Atún', 'ud', { pasillo: 'conservas' });
+  const mio = producto('Atún Luna', 'g', { propio: true, formato: 80 });
+  expect(ingredienteDeLinea('2 latas de atún Luna', [atun, mio])).toMatchObject({ p: mio.id, c: 160 });
 });

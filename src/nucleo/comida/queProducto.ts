@@ -36,12 +36,6 @@ export interface Hallado {
   detras: string[];
 }
 
-/** The product of that very name, which may have a size or brackets in it: "Pan de molde 450 g". */
-export function delMismoNombre(nombre: string, productos: readonly Producto[]): Hallado | null {
-  const producto = productos.find(p => enTrozos(p.nombre).texto === nombre);
-  return producto ? { producto, delante: [], detras: [] } : null;
-}
-
 const ENVASE =
   '(?:(?:bot|lat|tarr|sobr)(?:ec)?(?:it)?[aeo]|paquete|paq\\.?|brick?|bolsa|tarrina|bandeja|caja|botella)s?';
 export const ES_ENVASE = new RegExp(`(?<![a-z0-9])(?:${ENVASE}|barras?)(?![a-z0-9])`);
@@ -52,6 +46,19 @@ const QUITA_ENVASE = new RegExp(
 const EN_LATA = /(?<![a-z0-9])(?:bot|lat|tarr)(?:it)?[aeo]s?(?![a-z0-9])/;
 const FRESCOS = ['verduleria', 'carniceria', 'pescaderia'];
 const sinEnvase = (nombre: string): string => nombre.replace(QUITA_ENVASE, '').replace(/\s+/g, ' ').trim();
+
+/**
+ * The product of that very name, which may have a size or brackets in it: "Pan de molde 450 g". One's own also comes in
+ * whatever package one says.
+ */
+export function delMismoNombre(nombre: string, productos: readonly Producto[]): Hallado | null {
+  const solo = sinEnvase(nombre);
+  const producto = productos.find(p => {
+    const { texto } = enTrozos(p.nombre);
+    return texto === nombre || (p.propio && texto === solo);
+  });
+  return producto ? { producto, delante: [], detras: [] } : null;
+}
 
 /** What is made of something, or for it, is another thing: "pescado" is no stock, nor "pizza" a dough. */
 export const OTRA_COSA =
