@@ -489,6 +489,7 @@ describe('reading', () => {
   test.each([
     ['IRPF', false],
     ['Líquido a percibir. IRPF', true],
+    ['Recibo de nómina\nLíquido a percibir', true],
     ['Líquido a percibir. IRPF. Saldo final', false],
     ['Factura 3. IVA 21 %. IRPF 15 %. Líquido a percibir', false],
     [

@@ -6,7 +6,7 @@ import { A_PAGAR, rotuladosDe } from './totales';
 const SUYAS = [
   new RegExp(`(?:LIQUIDO?|NETO?)(?:TOTAL)?${A_PAGAR}`),
   /TOTALDEVENG(?:AD)?OS?|TOTALMERITAT|RETRIBUCIONES|HABERES|SALARIO(?:BRUTO|NETO)(?!ANUAL)/,
-  /NOMINA(?!CI|D[AO]|[LT])|SALARIO|SUELDO|PAGAEXTRA/,
+  /RECIBO(?:DE|INDIVIDUAL)NOMINA|NOMINA(?!CI|D[AO]|[LT])|SALARIO|SUELDO|PAGAEXTRA/,
 ];
 /** These two alone also go together in a contract, or on what a benefit comes to. */
 const RETENIDO = [
