@@ -426,6 +426,13 @@ describe('reading', () => {
     expect(leida).toMatchObject({ irpfCents: 22500, ssCents: 7050, otrasCents: null });
   });
 
+  test('a loan that is paid back is told where the contributions have no row of their own', () =>
+    expect(
+      leerNomina(`Recibo de salarios\n01 SALARIO BASE 1.200,00\n70 IRPF 225,00\n80 PRESTAMO 50,00
+        Total aportaciones trabajador 70,50\nTotal devengado 1.200,00\nTotal a deducir 345,50
+        Líquido a percibir 854,50`),
+    ).toMatchObject({ irpfCents: 22500, ssCents: 7050, otrasCents: 5000 }));
+
   test('a net by any name, when it is what the rows leave', () =>
     expect(
       leerNomina(`Nómina de agosto de 2026. Salario garantizado 1.000,00 Ayuda 200,00

@@ -89,7 +89,8 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
   const lineas = deducciones ?? conceptos;
   const bruto = impreso ?? sumaDe(conceptos, 'retribucion');
   const todo = deducido ?? resta(bruto, neto);
-  const retenido = deducido ?? sumaDe(lineas, 'irpf', 'ss', 'mutualidad', 'otra') ?? todo;
+  const sumado = sumaDe(lineas, 'irpf', 'ss', 'mutualidad', 'otra');
+  const retenido = deducido ?? sumado ?? todo;
 
   const lineaIrpf = lineas.find(c => c.clase === 'irpf') ?? irpfSuelto;
   // Unless the rows make up the total, what exceeds it is no part of it.
@@ -100,10 +101,12 @@ export function leerNomina(documento: unknown): LecturaNomina | null {
   };
   const irpfAparte = irpfSuelto?.importe?.cents ?? null;
   const irpf = parte(sumaDe(lineas, 'irpf'), irpfAparte, deducciones ? centimos(0) : todo);
-  // Of several rows some may be missing, when they do not make up the total.
-  const enteras = deducciones || deducido === null ? lineas : [];
+  const aportado = importeTras(filas, COTIZADO);
+  // Of several rows some may be missing, when they do not make up the total with the contributions told apart.
+  const completas = deducido === null || (aportado && resta(deducido, sumado) === aportado);
+  const enteras = deducciones || completas ? lineas : [];
   const cotizado = enteras.every(l => l.importe) ? sumaDe(enteras, 'ss') : null;
-  const ss = parte(cotizado, importeTras(filas, COTIZADO));
+  const ss = parte(cotizado, aportado);
   const mutualidad = sumaDe(lineas, 'mutualidad');
   const otros = lineaIrpf?.numeros.filter(n => n !== lineaIrpf.importe) ?? [];
   const bases = filas.flatMap(f => f.numeros.map(n => n.cents));
