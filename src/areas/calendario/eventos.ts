@@ -1,6 +1,6 @@
 // The events of Google's calendar, as they were last read: nothing here waits for the network.
 
-import { type FamiliaAvisos, modulo, S, vecinos } from '../../cascara';
+import { type FamiliaAvisos, modulo, S } from '../../cascara';
 import { avisosDeCalendario } from '../../nucleo/agenda/avisosCal';
 import { enZona, type SugerenciaFuera, sugerenciasFuera, unicos } from '../../nucleo/agenda/calendario';
 import { DIAS_VISTA } from '../../nucleo/avisos/familias';
@@ -63,7 +63,5 @@ export const avisosGoogle: FamiliaAvisos = {
       : avisosDeCalendario(eventosCal(), {
           dias: dias(DIAS_VISTA),
           antes: S.avisos.antesEvento ?? 15,
-          // What the agenda shows as a training rings as one.
-          calla: (iso, id) => !!S.deporte?.aviso && !vecinos.eventosDe?.(iso).some(ev => ev.id === id),
         }),
 };

@@ -8,15 +8,11 @@ import { expandir } from './calendario';
 /** `antes`: minutes ahead. What has no hour to ring at says nothing. */
 export const avisosDeCalendario = (
   eventos: readonly EventoCal[],
-  {
-    dias,
-    antes,
-    calla = () => false,
-  }: { dias: readonly string[]; antes: number; calla?: (iso: string, id?: string) => boolean },
+  { dias, antes }: { dias: readonly string[]; antes: number },
 ): Suena[] =>
   dias.flatMap(iso =>
     expandir(eventos, iso)
-      .filter(({ id, hora, todoElDia, continua }) => hora && !todoElDia && !continua && !calla(iso, id))
+      .filter(({ hora, todoElDia, continua }) => hora && !todoElDia && !continua)
       .map(({ que, nota, hora, inicioMs }) => {
         const empieza = inicioMs ?? instanteEn(iso, hora ?? '')?.getTime();
         return {
