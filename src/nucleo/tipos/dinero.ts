@@ -295,6 +295,8 @@ export interface Societaria {
   factor: number;
   tipo: 'split' | 'contrasplit';
   deCsv?: boolean;
+  /** How many units it added, as the broker's file says: what it multiplied by hangs on the purchases that are known. */
+  extra?: number;
   tocoUnidades?: boolean;
 }
 

@@ -13,7 +13,7 @@ import {
 import { hoyISO } from '../../../nucleo/fechas';
 import { cuantos, listar } from '../../../nucleo/formato';
 import { idNuevo } from '../../../nucleo/ids';
-import type { Posicion } from '../../../nucleo/tipos/dinero';
+import type { Posicion, Societaria } from '../../../nucleo/tipos/dinero';
 import { apuntarDocumento, cuentasConocidas, ponerSaldo } from '../../finanzas/servicios';
 import { asegurarCuenta, BROKER, deBanco } from '../cuentas';
 import { apartarDeOtra } from '../deQuien';
@@ -48,6 +48,16 @@ function leerHoja(): Elegido {
   };
 }
 
+/** The splits by the factors that they turn out to have. */
+function corregirSplits(pos: Posicion, splits: readonly Societaria[]) {
+  for (const { id, iso, factor } of splits) {
+    const apuntado = S.fin.societarias.find(s => s.id === id)!;
+    if (apuntado.tocoUnidades && pos.unidades && (pos.visto ?? '') < iso)
+      pos.unidades *= factor / apuntado.factor;
+    apuntado.factor = factor;
+  }
+}
+
 /** The purchases and sales: how many positions are new, and how many were there. */
 function ponerOperaciones(cartera: Cartera, { splits, clases }: Elegido) {
   const posiciones = posicionesDe(cartera);
@@ -69,6 +79,7 @@ function ponerOperaciones(cartera: Cartera, { splits, clases }: Elegido) {
     };
     const pos: Posicion = vieja ?? { id: idNuevo('po'), ...campos };
     Object.assign(pos, campos);
+    corregirSplits(pos, leida.splits);
     if (vencida) pos.cerrada ??= hoyISO();
     if (vieja) continue;
     S.fin.posiciones.push(pos);
@@ -160,6 +171,7 @@ function ponerSplits(cartera: Cartera): number {
         factor,
         tipo: factor >= 1 ? 'split' : 'contrasplit',
         deCsv: true,
+        extra: split.unidadesExtra,
         tocoUnidades,
       },
     ];

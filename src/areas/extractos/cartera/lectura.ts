@@ -9,6 +9,7 @@ import {
   factorDeSplit,
   type LecturaCsv,
   type PosicionFoto,
+  type PosicionJunta,
   type PosicionLeida,
   type SplitLeido,
 } from '../../../nucleo/documentos/extracto_cartera';
@@ -22,7 +23,7 @@ export const guardadaDe = (isin: string): Posicion | undefined =>
   fin().posiciones?.find(p => p.isin === isin);
 
 /** The positions as they would stand: what was read, joined to what is known of other days. */
-export const posicionesDe = ({ pos, ops }: Cartera): PosicionLeida[] =>
+export const posicionesDe = ({ pos, ops }: Cartera): PosicionJunta[] =>
   pos.map(una => conLoGuardado(una, guardadaDe(una.isin), fin().societarias, diasDe(ops)));
 
 /** What the broker declared in an earlier snapshot counts for what this document does not show. */

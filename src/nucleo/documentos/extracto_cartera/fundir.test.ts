@@ -36,6 +36,23 @@ describe('the operations of a document', () => {
       ['2026-10-01', 2],
     ]);
   });
+
+  // Three became thirty. With one known, 27 more made it 28 for 1; two of them may also have been taken off since.
+  it.each([28, 10])(
+    'leave a split at ten for one, noted as %s, once the purchases before it are there',
+    factor => {
+      const split = { id: 's', posId: 'p', iso: '2027-03-01', factor, tipo: 'split' as const, extra: 27 };
+      const guardada = pos([op('2027-01-02', factor)]);
+      const junta = conLoGuardado(leida(op('2026-08-01', 2)), guardada, [split], SEGUNDO);
+      expect([unidades(junta), junta.splits]).toEqual([
+        [
+          ['2026-08-01', 20],
+          ['2027-01-02', 10],
+        ],
+        [{ ...split, factor: 10 }],
+      ]);
+    },
+  );
 });
 
 it.each<[string, Posicion, boolean]>([

@@ -4,6 +4,7 @@ import { apuntarSocietaria, unidadesDe, unidadesVivas } from '../../dinero/carte
 import { type Lista, porClave, porIso, presentes } from '../../listas';
 import { compara } from '../../orden';
 import type { Operacion, Posicion, Renta, Societaria } from '../../tipos/dinero';
+import { factorDeSplit } from './csv';
 import type { FotoBroker } from './foto';
 import type { PosicionLeida } from './posiciones';
 import type { LecturaOperaciones } from './tipos';
@@ -27,30 +28,52 @@ export function diasDe({ operaciones, otros }: LecturaOperaciones): Dias {
   return { desde: dias[0] ?? '', hasta: dias.at(-1) ?? '' };
 }
 
+type Operaciones = Pick<Posicion, 'lotes' | 'ventas'>;
+/** What was bought and sold, in the units that a split made of it. */
+function partida({ lotes, ventas }: Operaciones, split: Pick<Societaria, 'iso' | 'factor'>): Operaciones {
+  const hecho = apuntarSocietaria({ id: '', nombre: '', lotes, ventas }, split);
+  return hecho ? { lotes: hecho.lotes, ventas: hecho.ventas } : { lotes, ventas };
+}
+
+export interface PosicionJunta extends PosicionLeida {
+  /** Those noted before, each by the factor that it turns out to have. */
+  splits: Societaria[];
+}
+
 /**
  * A position as it stands once its document is in. Of the days of the document only the document tells; the splits
- * that were noted before apply to what it brings too, since it prints the units of each day.
+ * that were noted before apply to what it brings too, since it prints the units of each day. The broker's file tells
+ * how many units a split added: purchases from before it that come to be known later change by how much it multiplied.
  */
 export function conLoGuardado(
   leida: PosicionLeida,
   guardada: Posicion | undefined,
   societarias: Lista<Societaria>,
   { desde, hasta }: Dias,
-): PosicionLeida {
+): PosicionJunta {
   const deSusDias = (o: Operacion) => !o.iso || (o.iso >= desde && o.iso <= hasta);
   const splits = presentes(societarias)
     .filter(s => s.posId === guardada?.id)
     .sort(porIso);
-  let fresca: Pick<Posicion, 'lotes' | 'ventas'> = leida;
-  for (const split of splits)
-    fresca =
-      apuntarSocietaria({ id: '', nombre: '', lotes: fresca.lotes, ventas: fresca.ventas }, split) ?? fresca;
+  let fresca: Operaciones = leida;
+  for (const split of splits) fresca = partida(fresca, split);
   const junta = (campo: 'lotes' | 'ventas') =>
     [
       ...presentes(guardada?.[campo]).filter(o => !deSusDias(o)),
       ...presentes(fresca[campo]).map(o => ({ ...o, deDoc: true })),
     ].sort((a, b) => compara(a.iso ?? '', b.iso ?? '')) as PosicionLeida['lotes'];
-  return { ...leida, lotes: junta('lotes'), ventas: junta('ventas') };
+  const pos: PosicionJunta = { ...leida, lotes: junta('lotes'), ventas: junta('ventas'), splits: [] };
+  for (const [i, split] of splits.entries()) {
+    const { iso, factor: antes, extra = 0 } = split;
+    // All that is noted from before that day is in the units that this split and the later ones made.
+    const unidadesExtra = splits.slice(i).reduce((unidades, s) => unidades * s.factor, extra);
+    const segun = (una: Operaciones) => factorDeSplit(una, { fecha: iso, unidadesExtra });
+    // Whoever has taken a purchase off since then keeps the factor.
+    const factor = (guardada && segun(guardada) === antes && segun(pos)) || antes;
+    if (factor !== antes) Object.assign(pos, partida(pos, { iso, factor: factor / antes }));
+    pos.splits.push({ ...split, factor });
+  }
+  return pos;
 }
 
 const operacionesDe = (pos: Posicion): Operacion[] => [...presentes(pos.lotes), ...presentes(pos.ventas)];
