@@ -426,6 +426,12 @@ describe('reading', () => {
     expect(leida).toMatchObject({ irpfCents: 22500, ssCents: 7050, otrasCents: null });
   });
 
+  test('what one pays into a pension plan is no contribution to Social Security', () =>
+    expect(
+      leerNomina(`Recibo de salarios\n01 SALARIO BASE 1.200,00\n70 IRPF 225,00\n54 SEGURIDAD SOCIAL 70,50
+        80 PLAN DE PENSIONES APORTACION TRABAJADOR 50,00\nLíquido a percibir 854,50`),
+    ).toMatchObject({ ssCents: 7050, otrasCents: 5000 }));
+
   test('a loan that is paid back is told where the contributions have no row of their own', () =>
     expect(
       leerNomina(`Recibo de salarios\n01 SALARIO BASE 1.200,00\n70 IRPF 225,00\n80 PRESTAMO 50,00

@@ -127,7 +127,7 @@ const CLASE: [ClaseConcepto, RegExp][] = [
   ['mutualidad', /M\.?U\.?F\.?A\.?C\.?E|MUGEJU|ISFAS|MUTUALIDAD/],
   [
     'ss',
-    /R\.?G\.?S\.?S|SEG(?:URIDAD|URETAT|\.)?SOC|S\.S\.|(?<![A-Z])SS|OBRERA|CONTIN[GX]ENCI[AE]S|CONT\.?COM|(?<!\w\.)C\.C\.(?!C)|(?<![A-Z])CC(?![A-Z])|COMUNES|DESEMPLEO|DESEMPREGO|(?<![A-Z])ATUR(?![A-Z])|FORM(?:ACION?)?\.?PROF|EQUIDAD|SOLIDARIDAD|CUOT\.?SOLIDAR|COTIZACION|DERECHOSPASIVOS|M\.?E\.?I\.?(?!\w)|(?<!\w)F\.?P\.?(?!\w)|APORTACION(?:DEL)?TRABAJADOR$/,
+    /R\.?G\.?S\.?S|SEG(?:URIDAD|URETAT|\.)?SOC|S\.S\.|(?<![A-Z])SS|OBRERA|CONTIN[GX]ENCI[AE]S|CONT\.?COM|(?<!\w\.)C\.C\.(?!C)|(?<![A-Z])CC(?![A-Z])|COMUNES|DESEMPLEO|DESEMPREGO|(?<![A-Z])ATUR(?![A-Z])|FORM(?:ACION?)?\.?PROF|EQUIDAD|SOLIDARIDAD|CUOT\.?SOLIDAR|COTIZACION|DERECHOSPASIVOS|M\.?E\.?I\.?(?!\w)|(?<!\w)F\.?P\.?(?!\w)|^[^A-Z]*APORTACION(?:DEL)?TRABAJADOR$/,
   ],
   ['otra', /ANTICIPO|EMBARGO|JUDICIAL|[CQ]UOTA|PRESTAMO|SEGURO/],
   ['irpf', /RETENCION(?!ES$)/],
