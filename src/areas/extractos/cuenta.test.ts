@@ -21,6 +21,22 @@ it('a balance goes to the account that has taken over its digits since it was re
   expect(S.fin.posiciones).toMatchObject([{ cuenta: 'c', cents: 90_000 }]);
 });
 
+it('a balance goes where its sheet says, also when its digits fit two accounts', () => {
+  ponerS(S_VACIO());
+  const nombrada = { id: 'a', nombre: 'Cuenta *9012' };
+  const dosConElla = [nombrada, { id: 'b', iban: '9012' }, { id: 'c', iban: '9012' }];
+  const cert = { tipo: 'saldo', iban: '9012', fecha: '2026-06-30', cents: centimos(90_000) } as const;
+  const lee = () => deSaldo(cert, null);
+  S.fin.cuentas = dosConElla.slice(0, 2);
+  expect([lee().cuenta, traerSaldo(lee()).id]).toEqual(['b', 'b']);
+  // Nobody can tell which of these: a new one, and the same one the next time.
+  S.fin.cuentas = dosConElla;
+  expect(lee().cuenta).toBe('');
+  const { id } = traerSaldo(lee());
+  expect([lee().cuenta, traerSaldo(lee()).id]).toEqual([id, id]);
+  expect(S.fin.cuentas).toHaveLength(4);
+});
+
 it('a balance under digits that nobody has noted may be that of an account without any', () => {
   ponerS(S_VACIO());
   S.fin.cuentas = [

@@ -19,23 +19,18 @@ import { cts, cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import { mesEnFrase } from '../../nucleo/meses';
 import type { Cuenta, Movimiento } from '../../nucleo/tipos/dinero';
-import {
-  cuentaPorId,
-  cuentasConocidas,
-  nombreCuenta,
-  ponerSaldo,
-  registrarCuenta,
-} from '../finanzas/servicios';
+import { cuentasConocidas, nombreCuenta, ponerSaldo, registrarCuenta } from '../finanzas/servicios';
 import {
   asegurarCuenta,
   BROKER,
+  type CuentaNueva,
   cuentaDe,
-  cuentaDeEtiqueta,
   cuentaDelBroker,
   deBanco,
   digitosDe,
   elegirCuenta,
   nombreLibre,
+  yaRegistrada,
 } from './cuentas';
 import { juntarDebito } from './debito';
 import { apartarDeOtra } from './deQuien';
@@ -126,21 +121,29 @@ function confirmarCuenta() {
   toast(cuantos(n, 'movimiento', 'movimientos') + saldo, { conDeshacer: true });
 }
 
+const nuevaDelSaldo = ({ iban }: DeSaldo['cert']): CuentaNueva => ({
+  nombre: iban ? `Cuenta ···${iban}` : nombreLibre(),
+  digitos: iban,
+});
+
+/** Digits that fit one account by its name and one by its IBAN are the latter's: a third would count its money twice. */
+const cuentaDelSaldo = (cert: DeSaldo['cert']): Cuenta | undefined =>
+  cuentaDelCertificado(cert, deBanco(cuentasConocidas())) ?? yaRegistrada(nuevaDelSaldo(cert));
+
 export const deSaldo = (cert: DeSaldo['cert'], fichero: File | null): DeSaldo => ({
   cert,
   fichero,
-  cuenta: cuentaDelCertificado(cert, deBanco(cuentasConocidas()))?.id ?? '',
+  cuenta: cuentaDelSaldo(cert)?.id ?? '',
 });
 
 export const nombreDelSaldo = ({ cert, cuenta }: DeSaldo): string =>
   cuenta ? nombreCuenta(cuenta) : `Cuenta ···${cert.iban || '?'}`;
 
-/** Asked when it names no account, or digits that nobody has noted while some account has none. */
-export function elegirCuentaDelSaldo(atributos: Html, { cert: { iban }, cuenta }: DeSaldo): Html | false {
-  const conocidas = deBanco(cuentasConocidas());
-  if (cuentaDelCertificado({ iban }, conocidas) || cuentaPorId(cuentaDeEtiqueta(iban && `···${iban}`)))
-    return false;
-  const posibles = conocidas.filter(c => !iban || !digitosDe(c) || digitosDe(c) === iban);
+/** Asked when nothing tells whose it is, and it may be that of a known account. */
+export function elegirCuentaDelSaldo(atributos: Html, { cert, cuenta }: DeSaldo): Html | false {
+  if (cuentaDelSaldo(cert)) return false;
+  const { iban } = cert;
+  const posibles = deBanco(cuentasConocidas()).filter(c => !iban || !digitosDe(c) || digitosDe(c) === iban);
   return (
     posibles.length > 0 &&
     elegirCuenta(atributos, `Crear una cuenta nueva${iban ? ` (···${iban})` : ''}`, cuenta, posibles)
@@ -177,10 +180,7 @@ export function hojaSaldoDeCertificado(saldo: DeSaldo) {
 /** Notes the balance in its account, which has the digits of the document from now on. */
 export function traerSaldo({ cert, cuenta, fichero }: DeSaldo): Cuenta {
   const { fecha, cents, iban } = cert;
-  const destino = asegurarCuenta(cuenta, {
-    nombre: iban ? `Cuenta ···${iban}` : nombreLibre(),
-    digitos: iban,
-  });
+  const destino = asegurarCuenta(cuenta, nuevaDelSaldo(cert));
   if (iban && !digitosDe(destino)) registrarCuenta(destino.id, { iban });
   ponerSaldo(destino.id, fecha, cents);
   anotarDocumento('saldo', { mes: mesDeISO(fecha), fecha, importeCents: cents, cuenta: destino.id }, fichero);

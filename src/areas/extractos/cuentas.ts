@@ -53,17 +53,21 @@ export function cuentaDelBroker(digitos = ''): Cuenta | undefined {
   return cuentaDe(digitos, BROKER) ?? posibles.find(c => S.fin.saldos?.[c.id]?.length) ?? posibles[0];
 }
 
-interface CuentaNueva {
+export interface CuentaNueva {
   nombre: string;
   digitos: string;
 }
-/** The account with that id, registered if only movements named it; without an id a new one, unless it is there already. */
-export function asegurarCuenta(id: string, { nombre, digitos }: CuentaNueva): Cuenta {
+/** What would be a new account may be there already: the only one with those digits, or else one of that name. */
+export function yaRegistrada({ nombre, digitos }: CuentaNueva): Cuenta | undefined {
   const conEsosDigitos = deBanco().filter(c => digitos && digitosDe(c) === digitos);
+  return conEsosDigitos.length === 1 ? conEsosDigitos[0] : deBanco().find(c => c.nombre === nombre);
+}
+
+/** The account with that id, registered if only movements named it; without an id a new one, unless it is there already. */
+export function asegurarCuenta(id: string, cuenta: CuentaNueva): Cuenta {
+  const { nombre, digitos } = cuenta;
   // What comes before it in a batch may have joined that account to another.
-  const conocida =
-    cuentasConocidas().find(c => c.id === id) ??
-    (conEsosDigitos.length === 1 ? conEsosDigitos[0] : deBanco().find(c => c.nombre === nombre));
+  const conocida = cuentasConocidas().find(c => c.id === id) ?? yaRegistrada(cuenta);
   if (conocida && !conocida.suelta) return conocida;
   const nueva: Cuenta = {
     id: conocida?.id ?? idNuevo('ct'),
