@@ -122,6 +122,15 @@ describe('leerTicket', () => {
     expect(ticket.lineas).toHaveLength(lineas);
   });
 
+  it.each([
+    [705, [100, 605], []],
+    [532, [100], ['0,714 AGUACATE 6,05']],
+  ])('what was weighed cost the one figure it shows if the receipt adds up: to %i', (total, cents, fuera) => {
+    const ticket = leerTicket(`PAN 1,00\n0,714 AGUACATE 6,05\nTOTAL ${total / 100}`);
+    expect(ticket.lineas.map(l => l.cents)).toEqual(cents);
+    expect(ticket).toMatchObject({ total, descartadas: fuera, cuadra: !fuera.length });
+  });
+
   it('keeps the total of a receipt that lacks a line', () => {
     const ticket = leerTicket(
       'PAN 1,00\nTOTAL SIN DESCUENTOS 3,20\nTOTAL 3,00\nTARJETA 3,00\nTOTAL BASE 2,70',

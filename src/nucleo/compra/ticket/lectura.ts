@@ -3,6 +3,7 @@ import type { CuentaTicket, LineaTicket, Ticket, TicketCasado } from '../../tipo
 import { type Centimos, centimos } from '../../tipos/dinero';
 import {
   aCents,
+  type ComoLeer,
   cuentaQueCuadra,
   describe,
   importeDe,
@@ -81,14 +82,14 @@ const tieneNombre = (limpio: string): boolean => (limpio.match(/[A-ZÑ]/g)?.leng
 const CORTADO = /\d[.,]\d$/;
 
 /** The items of a stretch of lines. What looked like content and failed is kept apart. */
-function leerArticulos(impresas: readonly string[]): Pick<Ticket, 'lineas' | 'descartadas'> {
+function leerArticulos(impresas: readonly string[], como: ComoLeer): Pick<Ticket, 'lineas' | 'descartadas'> {
   const lineas: LineaTicket[] = [];
   const descartadas: string[] = [];
   /** A line without amount: it may name the one below, or say how many those are ("2 x 0,89"). */
   let nombre = '';
   let encima = '';
   for (const impresa of impresas) {
-    const linea = leerLinea(impresa);
+    const linea = leerLinea(impresa, como);
     if (linea) {
       const { descripcion, texto, cents, precioUnidad } = linea;
       const cuenta = precioUnidad === null && cuentaQueCuadra(encima, cents);
@@ -129,8 +130,8 @@ function leerArticulos(impresas: readonly string[]): Pick<Ticket, 'lineas' | 'de
 type Leido = Pick<Ticket, 'lineas' | 'descartadas'> & CuentaTicket;
 
 /** The items above a total, against it. A sum before the discounts is printed among them, and is none. */
-function leerHasta(impresas: readonly string[], total: Centimos | null): Leido {
-  const { lineas, descartadas } = leerArticulos(impresas);
+function leerContra(total: Centimos | null, impresas: readonly string[], como: ComoLeer = {}): Leido {
+  const { lineas, descartadas } = leerArticulos(impresas, como);
   const cuenta = cuentaDe(lineas, total);
   let suma = 0;
   const subtotal = lineas.findIndex(({ cents }) => {
@@ -141,6 +142,14 @@ function leerHasta(impresas: readonly string[], total: Centimos | null): Leido {
   if (subtotal < 0) return { lineas, descartadas, ...cuenta };
   const articulos = lineas.filter((_, i) => i !== subtotal);
   return { lineas: articulos, descartadas, ...cuentaDe(articulos, total) };
+}
+
+/** What was weighed and shows one figure is believed where the total bears it out. */
+function leerHasta(impresas: readonly string[], total: Centimos | null): Leido {
+  const leido = leerContra(total, impresas);
+  if (leido.cuadra !== false) return leido;
+  const conPesados = leerContra(total, impresas, { unaCifraBasta: true });
+  return conPesados.cuadra ? conPesados : leido;
 }
 
 /**

@@ -131,8 +131,16 @@ export function cuentaQueCuadra(texto: string, importe: number): Cuenta | null {
   return null;
 }
 
+export interface ComoLeer {
+  /** Of what was weighed, one figure alone is its amount. It may as well be the price of a kilo. */
+  unaCifraBasta?: boolean;
+}
+
 /** An item of the receipt, or null. A weighed line may lack its name: it can be on the line above. */
-export function leerLinea(linea: string | null | undefined): LineaTicket | null {
+export function leerLinea(
+  linea: string | null | undefined,
+  { unaCifraBasta = false }: ComoLeer = {},
+): LineaTicket | null {
   const texto = (linea ?? '').normalize('NFC').replace(/\s+/g, ' ').trim();
   const limpio = limpia(texto);
   if (texto.length < 3 || NO_ES_PRODUCTO.test(limpio)) return null;
@@ -161,8 +169,8 @@ export function leerLinea(linea: string | null | undefined): LineaTicket | null 
   }
   const peso = cuenta || descuento ? null : PESO.exec(antes);
   if (peso) {
-    // Its price was misread. Without one, what was read may be the price and not the amount.
-    return importeDe(antes)
+    // Its price was misread, or is not there.
+    return unaCifraBasta || importeDe(antes)
       ? { ...comun, ...aUnidad(peso[0], 'kg'), precioUnidad: null, pesado: true }
       : null;
   }
