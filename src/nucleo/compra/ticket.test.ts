@@ -115,6 +115,7 @@ describe('leerTicket', () => {
     ['under another word', 'Fecha 12/03/26 Hora 20.59\nPAN 1,00\nSAL 0,50\nSUMA 2 ART. 1,50', 150, 2],
     ['beside a toothpaste', 'PAN 1,00\nCOLGATE TOTAL 2,85\nSAL 0,50\nTOTAL 4,35', 435, 3],
     ['below a sum that is no item', 'PAN 1,00\nSAL 0,50\nSUMA 1,50\nDTO PAN 0,20\nTOTAL 1,30', 130, 3],
+    ['and what was given back', 'PAN -1,00\nSAL -0,50\nTOTAL -1,50', -150, 2],
     ['of the first of two', 'PAN 1,00\nTOTAL 1,00\nDescripción Importe\nSAL 0,50\nTOTAL 0,50', 100, 1],
   ])('finds what was paid: %s', (_, texto, total, lineas) => {
     const ticket = leerTicket(texto);
@@ -133,7 +134,7 @@ describe('leerTicket', () => {
 
   it('keeps the total of a receipt that lacks a line', () => {
     const ticket = leerTicket(
-      'PAN 1,00\nTOTAL SIN DESCUENTOS 3,20\nTOTAL 3,00\nTARJETA 3,00\nTOTAL BASE 2,70',
+      'PAN 1,00\nTOTAL SIN DESCUENTOS 3,20\nTOTAL PROMOCION -0,20\nTOTAL 3,00\nTARJETA 3,00\nTOTAL BASE 2,70',
     );
     expect(ticket).toMatchObject({ total: 300, cuadra: false });
   });

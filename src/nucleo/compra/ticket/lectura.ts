@@ -159,7 +159,7 @@ function leerHasta(impresas: readonly string[], total: Centimos | null): Leido {
 function leerCuenta(impresas: readonly string[]): Leido {
   let desde = 0;
   let mejor: Leido | undefined;
-  const falla = ({ total, diferencia }: Leido) => Math.abs(diferencia ?? 0) / (total || 1);
+  const falla = ({ total, diferencia }: Leido) => Math.abs((diferencia ?? 0) / (total || 1));
   for (const [i, impresa] of impresas.entries()) {
     const limpio = limpia(impresa);
     if (ES_CABECERA.test(limpio)) {
@@ -168,8 +168,10 @@ function leerCuenta(impresas: readonly string[]): Leido {
       desde ||= i + 1;
     } else if (desde && ES_BLOQUE_IVA.test(limpio)) break;
     const total = ES_TOTAL.test(limpio) ? aCents(importeDe(impresa)?.[0]) : null;
-    if (total === null || total <= 0) continue;
+    if (!total) continue;
     const leido = leerHasta(impresas.slice(desde, i), total);
+    // Below zero it is that of returned goods, or else only of what was taken off: "TOTAL PROMOCION -0,20".
+    if (total < 0 && leido.suma >= 0) continue;
     // "TOTAL BASE" below the total of a receipt that lacks a line.
     const repite = mejor && !leido.cuadra && leido.lineas.length === mejor.lineas.length;
     if (!mejor || (!repite && falla(leido) <= falla(mejor))) mejor = leido;
