@@ -6,7 +6,7 @@ import { desglosar } from '../../nucleo/dinero/finanzas';
 import type { ExtractoTarjeta } from '../../nucleo/documentos/extracto_tarjeta';
 import { centimos, type Movimiento } from '../../nucleo/tipos/dinero';
 import { reconocerRecibos } from './recibos';
-import { traerTarjeta } from './tarjeta';
+import { previoTarjeta, traerTarjeta } from './tarjeta';
 
 const cargo = (id: string, mas: Partial<Movimiento> = {}): Movimiento => ({
   id,
@@ -54,6 +54,19 @@ it('a charge that is called by its card stops counting where it is the sum of th
     ['suyo', 'liquidacion-tarjeta'],
     ['otro', 'otros'],
   ]);
+});
+
+it('a bill that comes a week late is not announced as that of the statement, and counts no more beside its purchases', () => {
+  const suyo = cargo('suyo', { fecha: '2026-01-09', concepto: 'RECIBO TARJETA VISA' });
+  const movimientos = [{ fecha: '2025-12-10', concepto: 'ZARA', cents: suyo.cents }];
+  const tj = { importeCents: suyo.cents, dif: 0, fechaCargo: '2026-01-02', hasta: '', movimientos };
+  const tarjeta = tj as unknown as ExtractoTarjeta;
+  S.fin.documentos = [];
+  S.fin.movimientos = [suyo];
+  expect(previoTarjeta(tarjeta).cargo).toBeUndefined();
+  traerTarjeta({ tj: tarjeta, fichero: null });
+  reconocerRecibos();
+  expect(suyo.sub).toBe('liquidacion-tarjeta');
 });
 
 it.each([

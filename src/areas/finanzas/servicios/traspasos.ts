@@ -91,8 +91,9 @@ export function noEsGasto(recibo: Movimiento) {
 const NOMBRA_TARJETA = /\b(?:tarj|tarjetas?|credito|visa|mastercard)\b/;
 
 /**
- * The charges of cards whose purchases add up to them, to the cent, stop counting beside these. Gives the cards of which
- * one still counts: what does not add up is for a person to look at.
+ * The charges of cards whose purchases add up to them, to the cent, stop counting beside these, however late they came:
+ * the month would be spent twice. Gives the cards of which one still counts: what does not add up is for a person to
+ * look at.
  */
 export function apartarLiquidaciones(): Set<string> {
   const tarjetas = [...tarjetasDeCredito()];
