@@ -274,7 +274,7 @@ test.each([
         ),
     },
   );
-  await toast(page, 'Desde los avisos: Renovar el DNI: mañana · Toma: en una hora');
+  await toast(page, 'Desde los avisos: Renovar el DNI: te avisaré mañana · Toma: en una hora');
   expect((await estado(page)).avisos.luego).toEqual({ 'rec:r1': a('09:00') + 86_400_000, x: a('10:05') });
   expect((await escrito(page))?.avisos.luego).toHaveProperty('x');
   expect((await estado(page)).recProp[0]?.ultima).toBe('2025-05-01');

@@ -31,12 +31,13 @@ function alPulsar({ accion, extra, pulsado }: Pulsacion): CambioDeAviso | null {
     };
   if (accion !== 'posponer') return null;
   const manana = sumaDias(pulsado, 1);
-  const posponer = { ...cambio, etiqueta: 'posponer el recordatorio', texto: `${r.nombre}: mañana` };
+  const posponer = { ...cambio, etiqueta: 'posponer el recordatorio' };
   if ((estadoRecordatorio(r).vence ?? '') <= manana)
-    return { ...posponer, hace: () => moverRecordatorio(r.id, manana) };
+    return { ...posponer, texto: `${r.nombre}: mañana`, hace: () => moverRecordatorio(r.id, manana) };
   // Its date is still to come, and stays: only the notice comes again.
   return {
     ...posponer,
+    texto: `${r.nombre}: te avisaré mañana`,
     claves: ['avisos'],
     hace: () => {
       const cuando = instanteEn(manana, HORA, zonaDeDia(manana, HORA))!.getTime();
