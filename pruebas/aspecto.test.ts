@@ -3,8 +3,10 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Vista } from '../src/cascara';
+import type { Documento } from '../src/estado';
+import type { Producto } from '../src/nucleo/tipos/comida';
 import { type App, levanta, lista } from './app';
-import { CONOCIDA, guardada, pasaElMenu } from './pagina';
+import { CONOCIDA, guardada } from './pagina';
 
 let app: App;
 beforeAll(async () => {
@@ -31,7 +33,15 @@ const filasALaVista = (page: Page, caja: string) =>
 
 test('a small phone shows at least four lines of the list, and one lying down shows meals', async () => {
   const { page } = await enDemo(360, 640);
-  await pasaElMenu(page);
+  await page.evaluate(() => {
+    const verduras = (__olva.productos as () => Producto[])().filter(p => p.pasillo === 'verduleria');
+    (__olva.estado as () => Documento)().compra = verduras
+      .slice(0, 9)
+      .map(p => ({ p: p.id, nombre: p.nombre, cant: p.formato ?? 1, u: p.unidad ?? 'ud', hecho: false }));
+  });
+  await page.click('#tab-casa');
+  await page.click('#sub-casa [data-s="compra"]');
+  await page.waitForSelector('#lista .fila');
   expect(await filasALaVista(page, '#lista')).toBeGreaterThanOrEqual(4);
 
   await page.setViewportSize({ width: 640, height: 360 });
