@@ -145,6 +145,8 @@ test('only payments are taken', () => {
     'Orden de compra ejecutada: 0,51 Sol por 100,00 €',
     'Has comprado 1 acción de SOL por 14,20 €',
     'Intereses de abril: 5,12 €',
+    'Liquidación de intereses: 5,12 €',
+    'Liquidación de tu depósito: 5,12 €',
     'Tu pago de 14,99 € a SOL vence mañana',
     'Hemos guardado 5,00 € en tu meta Viaje',
     'El 05/04 se adeudarán 234,50 EUR de su tarjeta',
