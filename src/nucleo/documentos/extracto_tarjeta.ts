@@ -228,6 +228,7 @@ export function enListado(
 export function leerListadoTarjeta(filas: readonly Fila[]): ExtractoTarjeta | null {
   const cabecera = cabeceraListado(filas);
   if (!cabecera) return null;
+  const esTarjeta = (columna: number) => /tarjeta$/i.test((filas[cabecera.fila]?.[columna] ?? '').trim());
   const leidos: MovimientoTarjeta[] = [];
   const divisas = new Set<string>();
   for (const fila of filas.slice(cabecera.fila + 1)) {
@@ -249,10 +250,15 @@ export function leerListadoTarjeta(filas: readonly Fila[]): ExtractoTarjeta | nu
     finalDeTarjeta(
       filas
         .slice(0, FILAS_DE_TARJETA)
-        // A card ends in four digits and no more. Below the headings words tell which card of an account paid.
+        // A card ends in four digits and no more. Below the headings words tell which card of an account paid, but in a
+        // column of cards: "Visa Oro ****5678".
         .map((fila, i) =>
           fila
-            .filter(celda => !/\d{5}\s*$/.test(celda) && (i < cabecera.fila || !/[a-wyz]/i.test(celda)))
+            .filter(
+              (celda, columna) =>
+                !/\d{5}\s*$/.test(celda) &&
+                (i < cabecera.fila || esTarjeta(columna) || !/[a-wyz]/i.test(celda)),
+            )
             .join(' '),
         )
         .join('\n'),
