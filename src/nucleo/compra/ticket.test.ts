@@ -90,6 +90,7 @@ describe('leerTicket', () => {
 
   it.each([
     ['the weight below', 'Salmón 5,40 B\n0,450 kg x 12,00 EUR/kg', 'Salmón', 450, 1200],
+    ['the weight below, with a label', 'Salmón 5,40\nPeso neto 0,450 kg 12,00', 'Salmón', 450, 1200],
     ['the count above', '2 x 0,89\nLECHE 1,78', 'LECHE', 2, 89],
     ['the name above', 'CERVEZA 0,33L\n6 x ( 0,72 ) 4,32', 'CERVEZA', 6, 72],
     ['a scale', 'TOMATE PERA\n0,845 1,99 1,68', 'TOMATE PERA', 845, 199],
@@ -115,6 +116,7 @@ describe('leerTicket', () => {
     ['under another word', 'Fecha 12/03/26 Hora 20.59\nPAN 1,00\nSAL 0,50\nSUMA 2 ART. 1,50', 150, 2],
     ['beside a toothpaste', 'PAN 1,00\nCOLGATE TOTAL 2,85\nSAL 0,50\nTOTAL 4,35', 435, 3],
     ['below a sum that is no item', 'PAN 1,00\nSAL 0,50\nSUMA 1,50\nDTO PAN 0,20\nTOTAL 1,30', 130, 3],
+    ['beside cheese with its weight', 'PAN 1,00\nQUESO 0,250 KG 1,21\nTOTAL 2,21', 221, 2],
     ['and what was given back', 'PAN -1,00\nSAL -0,50\nTOTAL -1,50', -150, 2],
     ['of the first of two', 'PAN 1,00\nTOTAL 1,00\nDescripción Importe\nSAL 0,50\nTOTAL 0,50', 100, 1],
   ])('finds what was paid: %s', (_, texto, total, lineas) => {
@@ -158,7 +160,6 @@ describe('leerTicket', () => {
 it.each([
   ['1 LS TORTILLA 1/2 P/CA 4,50', 'LS TORTILLA P/CA', 1, 450],
   ['LECHE 1,5 L 0,95', 'LECHE', 1, 95],
-  ['QUESO 0,250 KG 1,21', 'QUESO', 1, 121],
   ['VALE DEVOLUCION -2,00', 'VALE DEVOLUCION', 1, -200],
   ['0.684 kg x 2.49 1.70 TOMATE', 'TOMATE', 684, 170],
   ['1.500 g x 2,49 3,74 HARINA', 'HARINA', 1500, 374],

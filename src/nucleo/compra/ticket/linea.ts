@@ -65,7 +65,7 @@ const PESADO =
   /(\d+(?:[.,]\d+)?)\s*(kilos?|kg|gramos?|g|litros?|ml|l)\s*(?:[x*]\s*(\d+[.,]\d\d)|(\d+(?:[.,]\d+)?)(?=\s*€\s*\/\s*[kl]))/i;
 
 /** Scales weigh to the gram: "0,714". */
-const PESO = /(?<![\d.,])\d{1,2}[.,]\d{3}(?![\d.,]|\s*(?:k?g|m?l)(?!\p{L}))/iu;
+const PESO = /(?<![\d.,])\d{1,2}[.,]\d{3}(?![\d.,]|\s*(?:g|m?l)(?!\p{L}))/iu;
 
 /** A printed number. A comma is the decimal mark; without one, a point before three digits groups them. */
 export function aNumero(texto: string | null | undefined): number | null {
