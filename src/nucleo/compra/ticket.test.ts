@@ -208,7 +208,7 @@ it.each([
   ['PAN 1,20\nLECHE 1,05\nTOTAL 2,25\nIVA INCLUIDO', true],
   ['PAN 1,20\nLECHE 1,05\nTOTAL 9,99\nIVA INCLUIDO', false],
   ['SPAR\nCHICLES 1,20\nTOTAL A PAGAR 1,20\nIVA INCLUIDO', true],
-  ['SIN PLOMO 31,39 1,529 48,00\nTOTAL A PAGAR 48,00\nIVA INCLUIDO', false],
+  ['GASOLINA 95 31,39 1,529 48,00\nTOTAL A PAGAR 48,00\nIVA INCLUIDO', false],
   ['ALCAMPO\nPAN 1,20\nTOTAL A PAGAR 1,20\nIVA INCLUIDO\nAHORRA 8 CTS/L EN GASOLEO', true],
   ['12/03/2026 15:37 Mesa: 5\nDescripción Importe\nPAN 1,20\nTOTAL 1,20 €\nIVA INCLUIDO', false],
   ['Descripción Importe\nNARANJA MESA 0,984\nPAN 1,20\nTOTAL 1,20 €\nIVA INCLUIDO', true],
@@ -216,11 +216,13 @@ it.each([
   expect(pareceTicket(texto)).toBe(es);
 });
 
-it('a receipt that tells nothing of itself adds up, and has things that the household knows', () => {
-  const texto = 'PAN 1,20\nSAL 0,50\nTOTAL 1,70';
-  const conocen = (...nombres: string[]) =>
-    pareceTicket(texto, casarTicket(leerTicket(texto), { productos: nombres.map(n => prod(n)) }));
-  expect([conocen('Pan', 'Sal'), conocen('Leche')]).toEqual([true, false]);
+it.each([
+  ['PAN 1,20\nSAL 0,50\nTOTAL 1,70', ['Pan', 'Sal'], true],
+  ['PAN 1,20\nSAL 0,50\nTOTAL 1,70\nAHORRA EN GASOLINA', ['Pan', 'Sal'], true],
+  ['PAN 1,20\nSAL 0,50\nTOTAL 1,70', ['Leche'], false],
+])('whether %j, which tells nothing of itself, is a receipt where one knows %j: %s', (texto, conocen, es) => {
+  const productos = conocen.map(nombre => prod(nombre));
+  expect(pareceTicket(texto, casarTicket(leerTicket(texto), { productos }))).toBe(es);
 });
 
 describe('casarLinea', () => {

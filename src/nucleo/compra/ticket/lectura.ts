@@ -28,7 +28,7 @@ const PISTAS = [
 const ES_DE_OTRA_COSA =
   /LIQUIDO\s*(?:TOTAL\s*)?A\s*PERCIBIR|SALDO\s+(?:ANTERIOR|FINAL)|EXTRACTO\s+DE|(?<![A-ZÑ0-9_])ISIN(?![A-ZÑ0-9_])|RESTAURANTE|COMENSALES|CAMARER[OA]|(?<![A-ZÑ] *)MESA\W+\d/;
 /** At the foot of a supermarket's receipt it is only an offer. */
-const CARBURANTE = /SIN\s+PLOMO|GASOLEO|DIESEL/;
+const CARBURANTE = /SIN\s+PLOMO|GASOLEO|GASOLINA|DIESEL/;
 
 /**
  * Whether a text looks like a supermarket receipt. Small shops print one clue, or none: then its items add up to the
@@ -39,7 +39,8 @@ export function pareceTicket(
   { cuadra, casadas = 0 }: Pick<Ticket, 'cuadra'> & Partial<TicketCasado> = leerTicket(texto),
 ): boolean {
   const limpio = limpia(texto);
-  if (ES_DE_OTRA_COSA.test(limpio) || (CARBURANTE.test(limpio) && !ES_DE_COMIDA.test(limpio))) return false;
+  const esGasolinera = casadas < 2 && CARBURANTE.test(limpio) && !ES_DE_COMIDA.test(limpio);
+  if (esGasolinera || ES_DE_OTRA_COSA.test(limpio)) return false;
   const pistas = PISTAS.filter(pista => pista.test(limpio)).length;
   return pistas >= 2 || (cuadra === true && (pistas === 1 || casadas >= 2));
 }
