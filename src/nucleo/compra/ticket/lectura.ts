@@ -170,9 +170,9 @@ function leerCuenta(impresas: readonly string[]): Leido {
     } else if (desde && ES_BLOQUE_IVA.test(limpio)) break;
     const total = ES_TOTAL.test(limpio) ? aCents(importeDe(impresa)?.[0]) : null;
     if (!total) continue;
-    const leido = leerHasta(impresas.slice(desde, i), total);
     // Below zero it is that of returned goods, or else only of what was taken off: "TOTAL PROMOCION -0,20".
-    if (total < 0 && leido.suma >= 0) continue;
+    if (total < 0 && leerContra(total, impresas.slice(desde)).suma >= 0) continue;
+    const leido = leerHasta(impresas.slice(desde, i), total);
     // "TOTAL BASE" below the total of a receipt that lacks a line.
     const repite = mejor && !leido.cuadra && leido.lineas.length === mejor.lineas.length;
     if (!mejor || (!repite && falla(leido) <= falla(mejor))) mejor = leido;
