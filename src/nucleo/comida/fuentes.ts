@@ -26,7 +26,7 @@ const PASTA = [
 
 /** What stands before a noun: "dos tostadas", "fideos con gallo". */
 const ANTE_NOMBRE =
-  'un|unas?|el|l[ao]s?|de|con|y|o|en|sobre|para|mini|media|dos|tres|cuatro|cinco|seis|ocho|diez|otras?|varias';
+  'un|(?:alg)?unas?|el|l[ao]s?|de|con|y|o|en|sobre|para|mini|media|dos|tres|cuatro|cinco|seis|ocho|diez|otras?|varias';
 
 const FUENTES: readonly Fila[] = [
   /* Cereals, bread and cakes */

@@ -217,6 +217,7 @@ test.each([
   ['Un bote de pesto', ['lacteos', 'frutos-cascara']],
   ['Lechuga romana y almendras tostadas', ['frutos-cascara']],
   ['Dos tostadas integrales', ['gluten', 'sesamo']],
+  ['Algunas tostadas', ['gluten', 'sesamo']],
   ['Semillas de calabaza y pepitas tostadas', []],
   ['Fideos con gallo', ['gluten', 'pescado']],
   ['Huesos para caldo', ['apio']],
