@@ -39,11 +39,10 @@ const CUANTO = [
 ].join('|');
 const EN_PALABRA = 'una?|medi[oa]|dos|tres|cuatro';
 const CANTIDAD = `(?:[\\d.,]+|${EN_PALABRA})\\s*(?:${CUANTO})\\.?|[1-9]\\d?`;
-/** "Harina 100 g", "Arroz: 300 g", "Huevos (3)", "Ajo, dos dientes"; not "Un vaso de leche (200 ml)". */
-const DETRAS = new RegExp(
-  `^(?!(?:${EN_PALABRA}) )(\\D+?)(?<! y)[:,]?\\s+(?:(${CANTIDAD})|\\((${CANTIDAD})\\))$`,
-  'i',
-);
+/** "Harina 100 g", "Arroz: 300 g", "Huevos: 3", "Ajo, dos dientes", "Una pechuga de pollo 300 g". */
+const DETRAS = new RegExp(`^(?:una? )?(\\D+?)(?<! y)[:,]?\\s+(${CANTIDAD})$`, 'i');
+/** "Huevos (3)"; not "Un vaso de leche (200 ml)". */
+const ENTRE_PARENTESIS = new RegExp(`^(?!(?:${EN_PALABRA}) )(\\D+?)\\s+\\((${CANTIDAD})\\)$`, 'i');
 /** "Zumo de 2 limones", "la piel de un limón": one buys them whole. */
 const LO_DE_DENTRO =
   /^(?:el |la )?(?:zumo|jugo|piel|cáscara|ralladura|corteza) de (?=[\d¼½]|(?:una?|medi[oa]|dos|tres) )/i;
@@ -59,7 +58,8 @@ export function enCifras(linea: string): string {
     .replace(VINETA, '')
     // "1'5 kg".
     .replace(/(?<=^\d+)['’´`](?=\d)/, ',')
-    .replace(DETRAS, '$2$3 de $1')
+    .replace(DETRAS, '$2 de $1')
+    .replace(ENTRE_PARENTESIS, '$2 de $1')
     .replace(LO_DE_DENTRO, '')
     .replace(/[¼½¾⅓⅔]/g, signo => ` ${SIGNOS[signo]}`)
     .trimStart()

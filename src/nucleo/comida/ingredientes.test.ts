@@ -86,6 +86,7 @@ test.each([
   ['Ajo, dos dientes', 'Ajo', 10, 'g'],
   ['Huevos (4)', 'Huevos', 4, 'ud'],
   ['Un vaso de leche (200 ml)', 'Leche', 200, 'ml'],
+  ['Una patata grande 250 g', 'Patata', 250, 'g'],
   ['3. 1 kg de patatas', 'Patata', 1000, 'g'],
   ['- **2 tomates** para rellenar', 'Tomate', 2, 'ud'],
   ['Zumo de 2 limones', 'Limón', 2, 'ud'],
