@@ -96,7 +96,10 @@ test('an own recipe, written by pasting its ingredients, has every figure right'
   const { compra } = await estado(page);
   expect(compra.find(({ p }) => p === 'pechuga-pollo')).toMatchObject({ necesito: 750, hecho: false });
 
-  // Saving what the form shows changes nothing.
+  // Saving what the form shows changes nothing, but for the diet of a recipe stored long ago: it may hold meat now.
+  await page.evaluate(() => {
+    (__olva.estado as () => Documento)().recetas[0]!.dieta = 'vegetariano';
+  });
   await toca(page, 'ver-receta');
   await toca(page, 'editar-receta');
   await toca(page, 'guardar-receta');

@@ -176,8 +176,11 @@ export function guardarRecetaNueva() {
   if (!datos.nombre) return grave('Ponle un nombre', 'nr-nombre');
   const vieja = S.recetas.find(({ id }) => id === escrito('nr-id'));
   const guardarla = () => {
-    if (vieja) Object.assign(vieja, datos);
-    else S.recetas.push({ id: idNuevo('mia-'), ...datos });
+    if (vieja) {
+      Object.assign(vieja, datos);
+      // Recipes were once stored with the diet that their old ingredients suited.
+      delete vieja.dieta;
+    } else S.recetas.push({ id: idNuevo('mia-'), ...datos });
   };
   cambiarMenu(vieja ? 'la receta de antes' : 'la receta nueva', guardarla, { claves: ['recetas'] });
   cerrarHoja();
