@@ -121,6 +121,7 @@ test('only payments are taken', () => {
     'En los próximos días podrías tener un cargo de LUZ SOL de unos 58 €',
     'Cargo de tu tarjeta *2086: 412,77 EUR. Liquidación del mes de marzo',
     'Se ha cargado la liquidación mensual de tus tarjetas: 412,77 EUR',
+    'Liquidación del 01/05 al 31/05 de tu Mastercard: 412,77 EUR',
     'Has traspasado 1.000,00 € a tu cuenta de ahorro',
     'La suscripción del fondo SOL por 500,00 EUR ha sido ejecutada',
     '¿Autorizas el pago de 67,00 EUR a SOL.COM? Caduca en 5 min',
