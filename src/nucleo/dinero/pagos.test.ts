@@ -162,6 +162,7 @@ test('only payments are taken', () => {
     'Compra de 12,40 € en ZARA. Si no la reconoces, solicita su devolución. Si no has sido tú, será anulada',
     'Se ha cargado la cuota de tu préstamo: 12,40 €',
     'Recibo de tu hipoteca (capital e intereses): 12,40 €',
+    'Intereses de demora: 12,40 €',
     'Transferencia ejecutada: 12,40 € a Ana',
     'Compra en ACCION SPORT por 12,40 €',
     'Compra de 12,40 € en BAR EL VENCEJO',
