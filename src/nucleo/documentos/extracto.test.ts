@@ -103,6 +103,7 @@ test.each([
   [['Fecha', 'Comercio', 'Importe divisa', 'Importe'], { fecha: 0, concepto: 1, importe: 3 }],
   [['Fecha movimiento', 'Concepto', 'Importe'], { fecha: 0, concepto: 1, importe: 2 }],
   [['Fecha', 'Operación', 'Referencia', 'Importe movimiento'], { fecha: 0, concepto: 1, importe: 3 }],
+  [['Operación', 'Fecha valor', 'Movimiento', 'Importe'], { fecha: 1, concepto: 2, importe: 3 }],
   [['Date', 'Value Date', 'Type', 'Value'], { fecha: 0, concepto: 2, importe: 3 }],
   [['Fecha ctble', 'Fecha operación', 'Concepto', 'Importe'], { fecha: 1, concepto: 2, importe: 3 }],
   [['Eff. Date', 'Date', 'Item', 'Amount'], { fecha: 1, importe: 3 }],

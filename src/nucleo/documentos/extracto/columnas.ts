@@ -39,7 +39,7 @@ const CLAVES: [ColumnaExtracto, (celda: string) => boolean][] = [
     celda =>
       !ES_FECHA.test(celda) &&
       !/^import/i.test(celda) &&
-      /concept[oe]|kontzeptua|mugimendua|descripci|detalle|movimi?ent|referencia|beneficiario|comercio|establecimiento|description|reference|payee|note|type|verwendungszweck|buchungstext|empf[äa]nger|^(?:nombre|name|details|operaci[oó]n?)$/i.test(
+      /concept[oe]|kontzeptua|mugimendua|descripci|detalle|movimi?ent|referencia|beneficiario|comercio|establecimiento|description|reference|payee|note|type|verwendungszweck|buchungstext|empf[äa]nger|^(?:nombre|name|details)$/i.test(
         celda,
       ),
   ],
@@ -79,6 +79,9 @@ export function proponerColumnas(cabecera: readonly string[]): Columnas {
   });
   const concepto = cabecera.findIndex(celda => ES_CONCEPTO.test(celda));
   if (concepto >= 0) cols.concepto = concepto;
+  // It says more than a reference; beside other words it is a number or a kind of movement, and in front the day.
+  const operacion = cabecera.findIndex(celda => /^operaci[oó]n?$/i.test(celda));
+  if (operacion > 0 && /^referencia/i.test(cabecera[cols.concepto ?? -1] ?? '')) cols.concepto = operacion;
   // "Eff. Date" may stand before "Date", and the day that the bank counted it before that of the purchase.
   const suDia = [/^f(?:\.|echa) ?(?:de )?(?:la )?oper/i, /^(?:fecha|date|data)$/i]
     .map(patron => cabecera.findIndex(celda => patron.test(celda)))
