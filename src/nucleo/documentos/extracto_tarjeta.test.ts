@@ -82,11 +82,15 @@ test('a listing is a table of signed euros', () => {
     expect(leerListadoTarjeta([CABECERA, ['', '2026-02-05', concepto, '-8', '']])?.suma).toBe(-800);
   expect(leerListadoTarjeta([CABECERA])?.dudas).toEqual(['No he encontrado ninguna compra en este listado.']);
   expect(leerListadoTarjeta([['xx 12345'], CABECERA])?.contrato).toBe('');
-  const conNombre = [
-    ['Tarjeta', 'Fecha operación', 'Concepto', 'Importe'],
-    ['Visa Oro ****5678', '2026-02-05', 'Zara', '8'],
-  ];
-  expect(leerListadoTarjeta(conNombre)?.contrato).toBe('5678');
+  for (const titulo of ['Tarjeta', 'Medio de pago']) {
+    const conNombre = [
+      [titulo, 'Fecha operación', 'Concepto', 'Importe'],
+      ['Visa Oro ****5678', '2026-02-05', 'Zara', '8'],
+    ];
+    expect(leerListadoTarjeta(conNombre)?.contrato).toBe('5678');
+  }
+  const conContrato = [['Tarjeta ****5678, contrato 0049 1234567'], CABECERA];
+  expect(leerListadoTarjeta(conContrato)?.contrato).toBe('5678');
 });
 
 test('the shop of a listing is what differs from row to row', () => {

@@ -9,7 +9,7 @@ import { elMayor } from '../listas';
 import { compara } from '../orden';
 import { type Centimos, centimos, type Movimiento } from '../tipos/dinero';
 import { aISOFecha, conPunto, enMayusculas, finalDeTarjeta, IMPORTE, importeEn } from './extracto/celdas';
-import { ES_DE_FUERA } from './extracto/columnas';
+import { ES_DE_FUERA, ES_DETALLE, ES_NOTA } from './extracto/columnas';
 
 export interface MovimientoTarjeta {
   fecha: string;
@@ -228,7 +228,10 @@ export function enListado(
 export function leerListadoTarjeta(filas: readonly Fila[]): ExtractoTarjeta | null {
   const cabecera = cabeceraListado(filas);
   if (!cabecera) return null;
-  const esTarjeta = (columna: number) => /tarjeta$/i.test((filas[cabecera.fila]?.[columna] ?? '').trim());
+  const diceDonde = (columna: number) => {
+    const titulo = (filas[cabecera.fila]?.[columna] ?? '').trim();
+    return ES_DETALLE.test(titulo) || ES_NOTA.test(titulo);
+  };
   const leidos: MovimientoTarjeta[] = [];
   const divisas = new Set<string>();
   for (const fila of filas.slice(cabecera.fila + 1)) {
@@ -250,14 +253,12 @@ export function leerListadoTarjeta(filas: readonly Fila[]): ExtractoTarjeta | nu
     finalDeTarjeta(
       filas
         .slice(0, FILAS_DE_TARJETA)
-        // A card ends in four digits and no more. Below the headings words tell which card of an account paid, but in a
-        // column of cards: "Visa Oro ****5678".
+        // A card ends in four digits and no more. Below the headings a concept may tell which card of an account paid.
         .map((fila, i) =>
           fila
             .filter(
               (celda, columna) =>
-                !/\d{5}\s*$/.test(celda) &&
-                (i < cabecera.fila || esTarjeta(columna) || !/[a-wyz]/i.test(celda)),
+                !/(?<!\d)\d{5}\s*$/.test(celda) && (i < cabecera.fila || !diceDonde(columna)),
             )
             .join(' '),
         )
