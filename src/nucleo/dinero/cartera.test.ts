@@ -377,9 +377,8 @@ test('the age of the prices is that of the oldest; a quote with its history alon
 });
 
 test('a price stays as it came, but a share may cost less than a cent', () => {
-  expect([1.09, 1.0449].map(valor => C.leerCotizacion({ cents: 109, valor }, HOY)?.cents)).toEqual([
-    109, 104.49,
-  ]);
+  const guardado = (valor: number) => C.leerCotizacion({ cents: 109, valor }, HOY)?.cents;
+  expect([1.09, 1.0449, 0.00000345].map(guardado)).toEqual([109, 104.49, 0.000345]);
   const X = C.leerCotizacion({ cents: 0, valor: 0.0025, moneda: 'EUR' }, HOY)!;
   expect(C.valorDe(pos({ simbolo: 'X', unidades: 100_000 }), { X }, HOY).cents).toBe(25_000);
 });

@@ -2,7 +2,6 @@
 
 import { difDias } from '../../fechas';
 import { type Lista, presentes, propio } from '../../listas';
-import { redondeoA } from '../../redondeo';
 import type { Cotizacion, Posicion } from '../../tipos/dinero';
 import { type Cotizaciones, codigoDivisa, precioDe } from './divisas';
 
@@ -26,8 +25,8 @@ export function leerCotizacion(valor: unknown, hoy: string): Cotizacion | null {
   const { cents, valor: exacto, cuando, moneda } = (valor ?? {}) as Record<string, unknown>;
   if (!esCifra(cents) || cents < 0) return null;
   return {
-    // Funds have four decimals, and of some one owns ten thousand.
-    cents: esCifra(exacto) ? redondeoA(exacto * 100, 4) : cents,
+    // Funds have four decimals, and some coins cost millionths of a euro: only the noise of the product goes.
+    cents: esCifra(exacto) ? Number((exacto * 100).toPrecision(12)) : cents,
     ...(esCifra(exacto) && { valor: exacto }),
     cuando: esDia(cuando) ? cuando : hoy,
     moneda: typeof moneda === 'string' && moneda ? moneda : null,
