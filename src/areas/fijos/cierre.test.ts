@@ -29,5 +29,9 @@ it('a balance noted on the 1st, after the rent, is held against the month once t
   S.fin.movimientos.pop();
   S.fin.movimientos.push(delBanco('2026-03-01', -50_000));
   expect(noCuadra()).toBe(1);
+  // What an older statement called by its digits is the same account.
+  S.fin.cuentas = [{ id: 'a', iban: '1234' }];
+  S.fin.movimientos.push({ ...delBanco('2026-01-10', -100), cuenta: '···1234' });
+  expect(noCuadra()).toBe(1);
   vi.useRealTimers();
 });

@@ -36,10 +36,11 @@ import {
  */
 function saldosExplicados(): Saldos {
   const alias = aliasDeCuentas(cuentasConocidas());
-  const ultimos = new Map(
-    [...ultimosDelBanco(movimientosTodos())].map(([cuenta, dia]) => [idDeCuenta(cuenta, alias), dia]),
+  const ultimos = ultimosDelBanco(
+    movimientosTodos().map(m => ({ ...m, cuenta: idDeCuenta(m.cuenta, alias) })),
   );
-  const seSabe = (cuenta: string, iso: string) => mesDeISO(iso) <= mesDeISO(ultimos.get(cuenta));
+  const seSabe = (cuenta: string, iso: string) =>
+    mesDeISO(iso) <= mesDeISO(ultimos.get(idDeCuenta(cuenta, alias)));
   return Object.fromEntries(
     Object.entries(fin().saldos ?? {}).map(([cuenta, fotos]) => [
       cuenta,
