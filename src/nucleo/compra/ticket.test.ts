@@ -137,6 +137,7 @@ describe('leerTicket', () => {
   it.each([
     'PAN 1,00\nTOTAL SIN DESCUENTOS 3,20\nTOTAL PROMOCION -0,20\nTOTAL 3,00\nTARJETA 3,00\nTOTAL BASE 2,70',
     'PA# 1,\nDTO PAN -0,20\nTOTAL PROMOCION -0,20\nSAL 0,50\nTOTAL 3,00',
+    'POLLO 0,510 kg 2,10\nPA# 1,\nDTO PAN -0,20\nTOTAL PROMOCION -0,20\nTOTAL 3,00',
   ])('keeps the total of a receipt that lacks a line: %j', texto => {
     expect(leerTicket(texto)).toMatchObject({ total: 300, cuadra: false });
   });

@@ -153,6 +153,9 @@ function leerHasta(impresas: readonly string[], total: Centimos | null): Leido {
   return conPesados.cuadra ? conPesados : leido;
 }
 
+const totalDe = (impresa: string): Centimos | null =>
+  ES_TOTAL.test(limpia(impresa)) ? aCents(importeDe(impresa)?.[0]) : null;
+
 /**
  * The items and what was paid. Many lines speak of a total: a summary on top, a toothpaste, the taxes. It is the one
  * that what stands above it adds up to; what is taken off it before paying leaves another one below.
@@ -161,6 +164,8 @@ function leerCuenta(impresas: readonly string[]): Leido {
   let desde = 0;
   let mejor: Leido | undefined;
   const falla = ({ total, diferencia }: Leido) => Math.abs((diferencia ?? 0) / (total || 1));
+  // Of a purchase, one below zero is only what was taken off: "TOTAL PROMOCION -0,20".
+  const esDevolucion = impresas.every(impresa => (totalDe(impresa) ?? 0) <= 0);
   for (const [i, impresa] of impresas.entries()) {
     const limpio = limpia(impresa);
     if (ES_CABECERA.test(limpio)) {
@@ -168,10 +173,8 @@ function leerCuenta(impresas: readonly string[]): Leido {
       if (mejor?.cuadra) break;
       desde ||= i + 1;
     } else if (desde && ES_BLOQUE_IVA.test(limpio)) break;
-    const total = ES_TOTAL.test(limpio) ? aCents(importeDe(impresa)?.[0]) : null;
-    if (!total) continue;
-    // Below zero it is that of returned goods, or else only of what was taken off: "TOTAL PROMOCION -0,20".
-    if (total < 0 && leerContra(total, impresas.slice(desde)).suma >= 0) continue;
+    const total = totalDe(impresa);
+    if (!total || (total < 0 && !esDevolucion)) continue;
     const leido = leerHasta(impresas.slice(desde, i), total);
     // "TOTAL BASE" below the total of a receipt that lacks a line.
     const repite = mejor && !leido.cuadra && leido.lineas.length === mejor.lineas.length;
