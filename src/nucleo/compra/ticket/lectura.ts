@@ -28,7 +28,7 @@ const PISTAS = [
 const ES_DE_OTRA_COSA =
   /LIQUIDO\s*(?:TOTAL\s*)?A\s*PERCIBIR|SALDO\s+(?:ANTERIOR|FINAL)|EXTRACTO\s+DE|(?<![A-ZÑ0-9_])ISIN(?![A-ZÑ0-9_])|RESTAURANTE|COMENSALES|CAMARER[OA]|(?<![A-ZÑ] *)MESA\W+\d/;
 /** At the foot of a supermarket's receipt it is only an offer. */
-const CARBURANTE = /SIN\s+PLOMO|GASOLEO|GASOLINA|DIESEL/;
+const CARBURANTE = /PLOMO|GASOLEO|GASOLINA|DIESEL/;
 
 /**
  * Whether a text looks like a supermarket receipt. Small shops print one clue, or none: then its items add up to the
