@@ -239,6 +239,13 @@ test('prices: what the bank says corrects the estimate, and a cheaper shop takes
   expect(await page.isVisible('#lista >> text=Mover lo que sale más barato')).toBe(false);
 });
 
+test('the list of one shop is chosen in view, and stays at hand for the next', async () => {
+  const { page } = await enLaLista({ compra: [linea('Pilas'), linea('Velas', { tienda: 'dia' })] });
+  await page.locator('#seg-tienda >> text=Día').press('Enter');
+  await expect.poll(() => nombres(page)).toEqual(['Velas']);
+  expect(await page.evaluate(() => document.activeElement?.textContent?.trim())).toBe('Día');
+});
+
 test('the day of the big shop: until then the menu says what it lacks, and one week can differ', async () => {
   const { page, quejas } = await enCasa();
   await page.evaluate(() => (__olva.abrirPantalla as (id: string) => void)('aj-compra'));

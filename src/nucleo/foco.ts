@@ -21,6 +21,7 @@ const SENAS = [
   'data-n',
   'data-k',
   'data-mes',
+  'data-tienda',
 ];
 
 interface Trampa {
@@ -83,7 +84,7 @@ export const hayFocoAtrapado = (): boolean => trampa !== null;
 export function senaDe(elemento: Element | null): string | null {
   if (!elemento || elemento === document.body) return null;
   if (elemento.id) return `#${CSS.escape(elemento.id)}`;
-  if (!elemento.matches('[data-accion], [data-pantalla], [data-t], [data-mes]')) return null;
+  if (!elemento.matches('[data-accion], [data-pantalla], [data-t], [data-mes], [data-tienda]')) return null;
   return SENAS.filter(nombre => elemento.hasAttribute(nombre))
     .map(nombre => `[${nombre}="${CSS.escape(elemento.getAttribute(nombre) ?? '')}"]`)
     .join('');
