@@ -150,6 +150,8 @@ it('tells the real rhythm from three days on', () => {
   expect(tareas.ritmoReal(verano, 3, [6, 7, 8])?.cada).toBe(3);
   const alAnio = ['2023-05-20', '2024-05-25', '2025-05-20'];
   expect(tareas.ritmoReal(alAnio, 365, [5, 6])).toMatchObject({ cada: 366, holgado: false });
+  // Every two months, but only in May and June: done each year as it falls due.
+  expect(tareas.ritmoReal(alAnio, 60, [5, 6])).toBeNull();
 });
 
 describe('chains', () => {

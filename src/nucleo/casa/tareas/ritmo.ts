@@ -56,12 +56,11 @@ export function ritmoReal(
 ): Ritmo | null {
   const dias = [...new Set(hechas)].filter(dia => !!dia).sort() as string[];
   if (dias.length < 3) return null;
-  const temporada = (dia: string) => meses.length > 0 && inicioDeVentana(meses, dia);
-  const pares = dias.slice(1).map((dia, i) => [dias[i]!, dia] as const);
-  const deTemporada = pares.filter(([antes, dia]) => temporada(antes) === temporada(dia));
-  // What is done once a season has no gaps within one.
-  const saltos = (deTemporada.length ? deTemporada : pares)
-    .map(([antes, dia]) => difDias(antes, dia))
+  // What comes once a year has no gaps within a season.
+  const temporada = (dia: string) => meses.length > 0 && (frec ?? 0) < 365 && inicioDeVentana(meses, dia);
+  const saltos = dias
+    .slice(1)
+    .flatMap((dia, i) => (temporada(dia) === temporada(dias[i]!) ? difDias(dias[i]!, dia) : []))
     .filter(salto => salto > 0);
   if (!saltos.length) return null;
   const cada = Math.round(saltos.reduce((suma, salto) => suma + salto, 0) / saltos.length);
