@@ -4,7 +4,8 @@ import { estadoViaje } from '../../nucleo/agenda/ausencias';
 import { elCuando, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html, NADA } from '../../nucleo/html';
-import { textoZona, viajeDe, vuelveEl } from './zona';
+import { vuelveEl } from './propuestas';
+import { textoZona, viajeDe } from './zona';
 
 /** The card of Today while one is away. */
 export function tarjetaViaje(): Html {

@@ -7,8 +7,8 @@ import { elCuando, fechaClara, hoyISO } from '../../nucleo/fechas';
 import { cuantos, esc } from '../../nucleo/formato';
 import { type Html, html } from '../../nucleo/html';
 import type { Viaje } from '../../nucleo/tipos/casa';
-import { sugerenciasViaje } from './propuestas';
-import { viajeDe, viajes, vuelveEl } from './zona';
+import { sugerenciasViaje, vuelveEl } from './propuestas';
+import { viajeDe, viajes } from './zona';
 
 const dias = (n: number) => cuantos(n, 'día', 'días');
 

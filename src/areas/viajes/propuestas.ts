@@ -1,10 +1,11 @@
 // What the calendar seems to say of the days to come. It is proposed, never marked.
 
 import { S } from '../../cascara';
-import { type SugerenciaViaje, sugerenciasDe } from '../../nucleo/agenda/ausencias';
-import { unicos } from '../../nucleo/agenda/calendario';
+import { esVuelo, type SugerenciaViaje, sugerenciasDe } from '../../nucleo/agenda/ausencias';
+import { ultimoDia, unicos } from '../../nucleo/agenda/calendario';
 import { type SugerenciaModo, sugerenciasDeModo } from '../../nucleo/agenda/jornada';
-import { hoyISO } from '../../nucleo/fechas';
+import { hoyISO, sumaDias } from '../../nucleo/fechas';
+import type { Viaje } from '../../nucleo/tipos/casa';
 import { eventosCal, eventosLargos } from '../calendario/servicios';
 import { viajes } from './zona';
 
@@ -16,3 +17,7 @@ export const sugerenciasViaje = (): SugerenciaViaje[] =>
 
 export const sugerenciasModo = (): SugerenciaModo[] =>
   sugerenciasDeModo(eventosCal(), hoyISO(), { tipoDia: S.tipoDia, ignora: S.fueraIgnora });
+
+/** The first day at home again: the trip's last one only where its hour is known, or the calendar has a flight on it. */
+export const vuelveEl = ({ hasta, vuelvo }: Viaje): string =>
+  vuelvo || eventosCal().some(ev => esVuelo(ev) && ultimoDia(ev) === hasta) ? hasta : sumaDias(hasta, 1);

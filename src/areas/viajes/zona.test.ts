@@ -1,7 +1,8 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { ponerS } from '../../cascara';
 import { S_VACIO } from '../../estado';
-import { ajustarZona, otraHora, vuelveEl, zonaDeDia } from './zona';
+import { vuelveEl } from './propuestas';
+import { ajustarZona, otraHora, zonaDeDia } from './zona';
 
 test.each([
   ['Asia/Tokyo', '2026-03-04', '08:30', true],
@@ -50,7 +51,10 @@ test('back after two nights in another hour, the first dose at home is still to 
 });
 
 test('both days of a trip are spent away, unless one comes back at an hour of the last or flies home on it', () => {
-  const viaje = { id: 'vj1', desde: '2026-03-05', hasta: '2026-03-07', que: '', origen: 'mano' as const };
-  const vueltas = [viaje, { ...viaje, vuelvo: '19:00' }, { ...viaje, origen: 'cal' as const }].map(vuelveEl);
-  expect(vueltas).toEqual(['2026-03-08', '2026-03-07', '2026-03-07']);
+  const vuelo = (fecha: string) => ({ id: `g:${fecha}`, cal: 'a', que: 'Vuelo a Madrid', fecha });
+  const cal = { ...S_VACIO().cal, eventos: [vuelo('2026-03-05'), vuelo('2026-03-09')] as never[] };
+  ponerS({ ...S_VACIO(), cal, perfil: { ...S_VACIO().perfil, modulos: { calendario: true } } });
+  const viaje = { id: 'vj1', desde: '2026-03-05', hasta: '2026-03-07', que: '', origen: 'cal' as const };
+  const vueltas = [viaje, { ...viaje, vuelvo: '19:00' }, { ...viaje, hasta: '2026-03-09' }].map(vuelveEl);
+  expect(vueltas).toEqual(['2026-03-08', '2026-03-07', '2026-03-09']);
 });

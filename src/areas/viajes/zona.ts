@@ -28,12 +28,6 @@ const comoEnCasa = (ahora: Date | number): string =>
 
 /** The trip that a day is spent on. */
 export const viajeDe = (iso = hoyISO()): Viaje | null => rangoDe(viajes(), iso);
-/**
- * The first day at home again: the trip's last one, where it says at what hour one comes back, or where it comes from the
- * calendar, which ends it with the flight home.
- */
-export const vuelveEl = ({ hasta, vuelvo, origen }: Viaje): string =>
-  vuelvo || origen === 'cal' ? hasta : sumaDias(hasta, 1);
 export const fueraHoy = (iso?: string): boolean => viajeDe(iso) !== null;
 
 /** At 22:00 in Mexico it is tomorrow at home: the trip is on while today lies in it by any of the clocks. */
