@@ -350,6 +350,13 @@ describe('reading', () => {
         1.000,00         115,50           884,50`),
     ).toMatchObject({ netoCents: 88450, brutoCents: 100000, irpfCents: 10000 }));
 
+  test('what one costs the company may head the row of the totals', () =>
+    expect(
+      leerNomina(`Recibo de salarios. Salario 1.000,00\nAyuda 50,00\nDesempleo 15,50\nIRPF 100,00\nPlan 30,00
+        Coste empresa  Devengado  Deducido  Neto
+        1.391,00       1.050,00   145,50    904,50`),
+    ).toMatchObject({ netoCents: 90450, brutoCents: 105000, ssCents: 1550 }));
+
   test('where some of what was earned has no code, no half of it is listed', () => {
     const codigos = (plus: string) =>
       leerNomina(`Recibo de salarios. 01 SUELDO 1.000,00 ${plus} 200,00 70 IRPF 120,00

@@ -38,8 +38,8 @@ interface Balance {
 
 function balanceDe(filas: readonly Fila[]): Balance {
   // What the company pays for one, contributions and all, leaves the gross, as that leaves the net.
-  const suyas = filas.filter(f => !/^\W*(?:TOTAL)?COSTE/.test(f.nombre));
-  const impresos = suyas.flatMap(f => f.numeros.flatMap(n => (n.tasa ? [] : [n.cents])));
+  const sinCoste = ({ nombre, numeros }: Fila) => numeros.slice(/^\W*(?:TOTAL)?COSTE/.test(nombre) ? 1 : 0);
+  const impresos = filas.flatMap(f => sinCoste(f).flatMap(n => (n.tasa ? [] : [n.cents])));
   // Little is withheld beside what is paid.
   const pares = impresos.flatMap((bruto, i): Totales[] => {
     const menos = impresos[i + 1];
