@@ -396,6 +396,29 @@ describe('reading', () => {
   );
 
   test.each([
+    `
+    Salario base    900,00     Desempleo       15,50
+    Mejora          100,00     IRPF           100,00
+    Seguro médico    50,00     Plan            30,00
+                               Seguro médico   50,00
+    Total bruto   1.050,00     Descuentos     195,50
+    Líquido a percibir 854,50`,
+    `
+    Bruto     Descuentos  Neto
+    1.050,00  195,50      854,50
+    Salario base           1.000,00
+    Seguro médico             50,00
+    Desempleo                -15,50
+    IRPF                    -100,00
+    Plan                     -30,00
+    Seguro médico            -50,00`,
+  ])('what is paid in kind is earned, and deducted by the same name (%#)', filas =>
+    expect(leerNomina(`Nómina de marzo de 2026${filas}`)).toMatchObject({
+      ...{ netoCents: 85450, brutoCents: 105000, ssCents: 1550, otrasCents: 8000 },
+    }),
+  );
+
+  test.each([
     ['Total devengos', 'Total deducciones', 'Líquido:'],
     ['TOTAL ÍNTEGRO', 'TOTAL DESCUENTOS', 'LÍQUIDO'],
     ['Total bruto', 'Total deducciones', 'Total neto'],

@@ -128,7 +128,10 @@ function sinRepetir(lineas: readonly Linea[]): Linea[] {
   const iguales = porClave(lineas, nombrada);
   const repite = (l: Linea, otra: Linea) =>
     (l.codigo !== '' || l.numeros.length === otra.numeros.length) &&
-    l.numeros.every((n, i) => n.texto === (otra.numeros[i] ?? n).texto);
+    l.numeros.every((n, i) => {
+      const { texto, menos } = otra.numeros[i] ?? n;
+      return n.texto === texto && n.menos === menos;
+    });
   return lineas.filter(l => iguales.get(nombrada(l))!.find(otra => repite(l, otra)) === l);
 }
 
@@ -195,14 +198,16 @@ export function desglose(
   // A row that holds all three is that of the totals.
   const totales = [bruto, deducido, bruto! - deducido!];
   const sueltas = filas.filter(f => !totales.every(total => f.numeros.some(n => n.cents === total)));
-  const lineas = sinRepetir(sueltas.flatMap(f => lineaDe(f, bruto)));
+  const lineas = sueltas.flatMap(f => lineaDe(f, bruto));
   const deTasa = porTasa(filas);
   const segura: Lectura = l => deTasa(l) ?? unica(l);
   const leidas = (lee: Lectura): Linea[] =>
-    lineas.flatMap(l => {
-      const importe = lee(l);
-      return importe === undefined ? [] : [{ ...l, importe }];
-    });
+    sinRepetir(
+      lineas.flatMap(l => {
+        const importe = lee(l);
+        return importe === undefined ? [] : [{ ...l, importe }];
+      }),
+    );
   const sobre = (total: Centimos): Linea[][] => [...columnasCon(filas, total), segura, ultima].map(leidas);
 
   const restado =
