@@ -152,7 +152,8 @@ export const nominaQueCorrige = (nominas: Lista<Nomina>, nueva: Nomina): Nomina 
 /** The list with the payslip in it, in place of the one it corrects. */
 export const guardarNomina = (nominas: Lista<Nomina>, nueva: Nomina): Nomina[] =>
   [...presentes(nominas).filter(n => !esLaMisma(n, nueva)), nueva].sort(
-    (a, b) => compara(a.mes ?? '', b.mes ?? '') || compara(tipoDe(a), tipoDe(b)) || netoDe(a) - netoDe(b),
+    (a, b) =>
+      compara(a.mes ?? '', b.mes ?? '') || compara(a.tipo || '~', b.tipo || '~') || netoDe(a) - netoDe(b),
   );
 
 /** The IRPF rate of the latest earlier ordinary payslip. */

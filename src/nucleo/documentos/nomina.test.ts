@@ -855,8 +855,8 @@ describe('the list', () => {
       n('2026-01', 6, { id: 'x', tipo: 'social' }),
     );
     expect(netos(corregida)).toEqual([6]);
-    // Without its kind it is the month's own.
-    expect(netos(guardarNomina([n('2026-01', 1, { tipo: 'social' })], n('2026-01', 2)))).toEqual([2, 1]);
+    // Without its kind it comes last.
+    expect(netos(guardarNomina([n('2026-01', 2, { tipo: 'social' })], n('2026-01', 1)))).toEqual([2, 1]);
   });
 
   test('the previous rate comes from an earlier ordinary payslip', () => {
