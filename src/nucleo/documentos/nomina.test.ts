@@ -357,6 +357,12 @@ describe('reading', () => {
         1.391,00       1.050,00   145,50    904,50`),
     ).toMatchObject({ netoCents: 90450, brutoCents: 105000, ssCents: 1550 }));
 
+  test('a net of which an advance is taken off is no gross', () =>
+    expect(
+      leerNomina(`Recibo de salarios. Salario 1.000,00\nDesempleo 15,50\nIRPF 100,00
+        Total devengado 1.000,00\nTotal deducciones 115,50\nNeto 884,50\nAnticipos 200,00\nNeto a percibir 684,50`),
+    ).toMatchObject({ netoCents: 68450, brutoCents: 100000, irpfCents: 10000, ssCents: 1550 }));
+
   test('where some of what was earned has no code, no half of it is listed', () => {
     const codigos = (plus: string) =>
       leerNomina(`Recibo de salarios. 01 SUELDO 1.000,00 ${plus} 200,00 70 IRPF 120,00

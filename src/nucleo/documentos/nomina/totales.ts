@@ -84,8 +84,8 @@ function liquidosCon(filas: readonly Fila[], { juntos, sumados }: Balance): Liqu
   });
   // What the year has come to leaves a net, too, but nobody is to be paid that one.
   const aPagar = cerca.filter(n => new RegExp(A_PAGAR).test(n.que));
-  const probados = [aPagar, cerca].find(ns => ns.some(n => n.cuadra));
-  if (probados) return probados;
+  if (aPagar.some(n => n.cuadra)) return [...new Set([...aPagar, ...cerca])];
+  if (cerca.some(n => n.cuadra)) return cerca;
   const lejos = filas.flatMap(f =>
     f.numeros.flatMap(({ cents, hasta, tasa }) => {
       const par = !tasa && cents && juntos.get(cents);
@@ -105,10 +105,14 @@ interface Cuentas {
 
 export function cuentasDe(filas: readonly Fila[]): Cuentas {
   const balance = balanceDe(filas);
-  const neto = liquidosCon(filas, balance)[0]?.cents ?? null;
-  const [bruto, deducido] =
-    (neto && (balance.sumados(neto) ?? balance.juntos.get(neto) ?? balance.sumados(neto, true))) ||
-    rotuladosDe(filas);
+  const liquidos = liquidosCon(filas, balance);
+  const neto = liquidos[0]?.cents ?? null;
+  const totalesDe = (cents: Centimos): Totales | undefined =>
+    balance.sumados(cents) ?? balance.juntos.get(cents) ?? balance.sumados(cents, true);
+  const suyos = neto ? totalesDe(neto) : undefined;
+  // What was paid in advance is taken off another net, which is no gross.
+  const anterior = liquidos.find(n => n.cents === suyos?.[0]);
+  const [bruto, deducido] = (anterior ? totalesDe(anterior.cents) : suyos) ?? rotuladosDe(filas);
   return {
     neto,
     bruto: bruto ?? importeTras(filas, RETRIBUCIONES),
