@@ -316,9 +316,13 @@ describe('reading', () => {
     expect(leerNomina(`NOMINA ORDINARIA IRPF\n${texto}`)!.empresa).toBe(empresa),
   );
 
-  test.each(['Puesto de trabajo Camarera', 'Categoría\nCamarera', 'Categoría superior\nCategoría: Camarera'])(
-    'the job in %j',
-    texto => expect(leerNomina(`NOMINA ORDINARIA IRPF\n${texto}`)!.puesto).toBe('Camarera'),
+  test.each([
+    ['Puesto de trabajo Camarera', 'Camarera'],
+    ['Categoría\nCamarera', 'Camarera'],
+    ['Categoría superior\nCategoría: Camarera', 'Camarera'],
+    ['Categoría   Camarera\nSalario 500,00', null],
+  ])('the job in %j is %j', (texto, puesto) =>
+    expect(leerNomina(`NOMINA ORDINARIA IRPF\n${texto}`)!.puesto).toBe(puesto),
   );
 
   test('dots that lead to the amounts, and what the year has come to', () => {

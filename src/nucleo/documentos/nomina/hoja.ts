@@ -28,7 +28,7 @@ function nombreEn(escrito: string | undefined): string | null {
     .replace(/^Nombre[^:]*: /i, '')
     .replace(SIGUE, '')
     .trim();
-  const loEs = !nombre.endsWith(':') && nombre.replace(/[^a-z]/gi, '').length >= 3;
+  const loEs = !/:$|\d,\d\d/.test(nombre) && nombre.replace(/[^a-z]/gi, '').length >= 3;
   return loEs ? nombre.slice(0, 80) : null;
 }
 
