@@ -510,6 +510,12 @@ describe('reading', () => {
         Neto                 824,50  3.298,00`),
     ).toMatchObject({ ssCents: 1550, otrasCents: 6000 }));
 
+  test('beside its base it is one, without a rate too', () =>
+    expect(
+      leerNomina(`Nómina de abril de 2026\nSalario 1.400,00\nS. Social 1.400,00 90,72\nIRPF 1.400,00 140,00
+        Total devengado 1.400,00\nTotal a deducir 230,72\nNeto 1.169,28`),
+    ).toMatchObject({ ssCents: 9072, otrasCents: null }));
+
   test('the rate of the tax is the one that makes it, whatever other number stands before', () =>
     expect(
       leerNomina(`Recibo de salarios. Salario 1,00 100,00 1.555,00 Retención IRPF 1,00 -9,40 -146,17

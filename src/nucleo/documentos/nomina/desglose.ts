@@ -163,6 +163,9 @@ function cuotasEn(tramo: readonly Linea[]): readonly Linea[] {
   return tramo.map(deLaBaseDe).find(cuotas => cuotas.length > 2) ?? [];
 }
 
+/** In a year: what is more than that many times an amount is its base, and not what it comes to in the year. */
+const PAGAS = 14;
+
 /** What each of the rows that make up the deductions is. */
 function comoDeducciones(tramo: readonly Linea[], deTasa: Lectura): Linea[] {
   const hayIrpf = tramo.some(l => l.clase === 'irpf');
@@ -171,7 +174,9 @@ function comoDeducciones(tramo: readonly Linea[], deTasa: Lectura): Linea[] {
     if (cuotas.includes(l)) return { ...l, clase: 'ss' };
     // At a rate, and no tax, it is a contribution; while the tax is not known, any of them may be it.
     const aTasa = esGanancia(l)
-      ? l.numeros.some(n => n !== l.importe && n.cents < TASA_MAXIMA)
+      ? l.numeros.some(
+          n => n !== l.importe && (n.cents < TASA_MAXIMA || n.cents > (l.importe?.cents ?? 0) * PAGAS),
+        )
       : l.clase === 'otra' && deTasa(l);
     if (aTasa) return hayIrpf ? { ...l, clase: 'ss' } : { ...l, clase: 'otra', importe: null };
     return esGanancia(l) ? { ...l, clase: 'otra' } : l;
