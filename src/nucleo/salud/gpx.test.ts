@@ -40,7 +40,8 @@ test('metres that are told only now and then, and places between, make the whole
 });
 
 test.each<[string, number, number, (n: number) => Partial<G.Punto> | null]>([
-  ['points that tell only the pulse', 2.002, 600, n => (n % 3 === 1 ? { lat: null, hr: 150 } : {})],
+  ['points that tell only the pulse', 2.002, 600, n => (n % 2 ? { lat: null, hr: 150 } : {})],
+  ['a single point without a place', 1.981, 600, n => (n === 50 ? { lat: null } : {})],
   ['a false place', 2.002, 600, n => (n > 50 && n < 54 ? { lat: 41.01 } : {})],
   ['a tunnel', 2.002, 600, n => (n > 50 && n < 80 ? null : {})],
   ['a pause in the metro', 1.701, 510, n => (n > 50 && n < 80 ? null : n < 80 ? {} : { lon: 2.2 })],
