@@ -150,9 +150,10 @@ test.each<[string, Sesion[], EntrenoHC[], object[]]>([
       sesion('correr', { km: 5, min: 30 }),
       sesion('correr', { km: 7, min: 60 }),
       sesion('correr', { id: 'strava|1', hora: '19:00', km: 10.2, min: 60, deStrava: true }),
+      sesion('correr', { id: 'strava|2', hora: '08:00', km: 10.4, min: 61, deStrava: true }),
     ],
     [],
-    [{ km: 5 }, { id: 'strava|1' }],
+    [{ km: 5 }, { id: 'strava|1' }, { id: 'strava|2' }],
   ],
   [
     'hours and lengths far apart are two sessions',
