@@ -9,10 +9,12 @@ import { programarAvisos } from './areas/avisos/programar';
 import { recogerAcciones } from './areas/avisos/recoger';
 import { cuandoToca } from './areas/cuidados/tomas';
 import { avisosDeTratamientos } from './areas/cuidados/tratamientos/avisos';
+import { avisosDeEventos } from './areas/mes/avisos';
 import { avisosDeDormir } from './areas/salud/avisos';
 import { ajustarZona } from './areas/viajes/servicios';
 import { AVISOS, D, ponerS, S, vecinos } from './cascara';
 import { S_VACIO } from './estado';
+import { esDe } from './nucleo/avisos/familias';
 import { azarDe } from './nucleo/azar';
 import { horaAhora, hoyISO, sumaDias } from './nucleo/fechas';
 import { porClave } from './nucleo/listas';
@@ -288,16 +290,24 @@ it.each([
   await acaba();
 });
 
-it('a dose whose alarm comes late rings, however often one saves meanwhile', async () => {
+it('what rings late rings, however often one saves meanwhile: a dose, or a weekly one in the agenda', async () => {
   const movil = await enMarcha();
+  AVISOS.set('eventos', avisosDeEventos);
   movil.retraso = 12 * MINUTO;
   vi.setSystemTime(new Date(`${LUNES}T08:20+01:00`));
   const t = { desde: LUNES, hasta: '', aviso: true, notas: '', hecho: {} };
   estrena([{ ...t, id: 'e', que: 'Enalapril', momentos: ['desayuno'] }]);
+  const cada = { repite: 'semanal', tipo: '', nota: '', avisos: [0] } as const;
+  S.eventos = ['08:35', '10:00'].map(
+    hora => ({ ...cada, id: hora, que: 'Metotrexato', fecha: LUNES, hora }) as never,
+  );
+  const sonaron = new Set<number>();
   for (let i = 0; i < 10; i++) {
     await abre();
     await vi.advanceTimersByTimeAsync(3 * MINUTO);
+    for (const { id } of movil.bandeja) sonaron.add(id);
   }
   expect(deTomas(movil.bandeja)).toHaveLength(1);
+  expect([...sonaron].filter(id => esDe('eventos', id))).toHaveLength(1);
   await acaba();
 });

@@ -98,8 +98,8 @@ function mananas(ahora: number, intenta: Intenta): Manana[] {
   });
 }
 
-/** The queue that should be waiting on the phone. It schedules nothing. */
-export function avisosPendientes(ahora = Date.now()): ColaPendiente {
+/** The queue that should be waiting on the phone, which holds those ids now. It schedules nothing. */
+export function avisosPendientes(ahora = Date.now(), enElMovil?: ReadonlySet<number>): ColaPendiente {
   const dias = calendario(ahora);
   const sonados = loQueSono(ahora);
   const { luego, ultimos } = S.avisos;
@@ -118,7 +118,7 @@ export function avisosPendientes(ahora = Date.now()): ColaPendiente {
     const familia = AVISOS.get(clase);
     const suenan = familia?.suenan;
     if (!suenan) return [];
-    const opciones = { ...familia, luego, ahora, diaDe, sonados, ultimos };
+    const opciones = { ...familia, luego, ahora, diaDe, sonados, ultimos, enElMovil };
     return intenta<Aviso[]>(clase, () => numerar(clase, suenan(dias), opciones), []);
   });
   const [primera, ...despues] = mananas(ahora, intenta) as [Manana, ...Manana[]];

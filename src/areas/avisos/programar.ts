@@ -85,7 +85,7 @@ async function programar() {
   await aplicadas;
   olvidarLoQueCallo(hay);
   const ahora = Date.now();
-  const pendientes = S.avisos.on ? avisosPendientes(ahora) : null;
+  const pendientes = S.avisos.on ? avisosPendientes(ahora, new Set(hay.map(({ id }) => id))) : null;
   memorizar('luego', antes => ({ ...podarLuego(antes), ...pendientes?.otraVez }));
   const cola = pendientes ? paraElMovil(pendientes) : [];
   const enBandeja = pendientes?.enBandeja ?? [];

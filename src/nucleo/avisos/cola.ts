@@ -92,6 +92,8 @@ export interface OpcionesClase {
   sonados?: readonly AvisoPuesto[];
   /** What has rung lately, answered or not. */
   ultimos?: readonly AvisoPuesto[];
+  /** The ids of what the phone still holds: past its hour, it is late and will ring. */
+  enElMovil?: ReadonlySet<number>;
 }
 
 const conUltimo = ({ body, siEsElUltimo }: Pick<Aviso, 'body' | 'siEsElUltimo'>): string =>
@@ -115,8 +117,8 @@ const TARDE = 180 * MINUTO;
  */
 export function numerar(clase: ClaseAviso, suenan: Iterable<Suena>, opciones: OpcionesClase): Aviso[] {
   const { tipo, botones, fundible, insiste, luego, ahora, diaDe = aISOMadrid } = opciones;
-  const { sonados = [], ultimos = [] } = opciones;
-  const enBandeja = botones ? sonados.filter(({ id }) => esDe(clase, id)) : [];
+  const { sonados = [], ultimos = [], enElMovil } = opciones;
+  const enBandeja = sonados.filter(({ id }) => esDe(clase, id) && (botones || enElMovil?.has(id)));
   const recientes = [...sonados, ...ultimos].filter(({ id, at }) => esDe(clase, id) && ahora - at < TARDE);
   // If not, the notice of the morning told of it, and that is enough.
   const sonoAparte = (titulo: string) =>
