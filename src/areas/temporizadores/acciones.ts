@@ -14,7 +14,6 @@ import {
   V,
 } from '../../cascara';
 import { ajustar, durar, totalMin, vencido } from '../../nucleo/cocina/temporizador';
-import { recordarFoco } from '../../nucleo/foco';
 import { num } from '../../nucleo/formato';
 import type { Temporizador } from '../../nucleo/tipos/casa';
 import { irADestino } from '../avisos/servicios';
@@ -91,11 +90,8 @@ function parar(ctx: Ctx) {
   else if (k) cambiarChip(b, k);
   else if (seVeHoja('Temporizadores'))
     temporizadores().length ? rehacerHoja(hojaTemporizadores) : cerrarHoja();
-  else {
-    const volver = recordarFoco();
-    (temporizadores().length ? b.closest('.fila') : (b.closest('section') ?? b.closest('.card')))?.remove();
-    volver();
-  }
+  else if (temporizadores().length) b.closest('.fila')?.remove();
+  else (b.closest('section') ?? b.closest('.card'))?.remove();
 }
 
 function abrirAjuste(ctx: Ctx) {
