@@ -57,7 +57,7 @@ export { comoSeLee, costura, FIBRA_COSTURA, plegable, pliegues } from './pliegue
 export { pulsa, seguro } from './pulsar';
 export { adoptar, fundir } from './relevo';
 export { subtabs } from './subtabs';
-export { barrerSueltos, esRutaNuestra, quedarseFicheros, soltarFichero } from './sueltos';
+export { esRutaNuestra, quedarseFicheros, soltarFichero, tirarFichero } from './sueltos';
 export { grave, quitarToast, toast } from './toast';
 export { type SincroEnCuenta, type Usuario, vecinos } from './vecinos';
 export * from './vence';

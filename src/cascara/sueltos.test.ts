@@ -3,7 +3,7 @@ import { S_VACIO } from '../estado';
 import { ponAlmacenFalso } from '../plataforma/almacenFalso';
 import { type MovilFalso, ponMovilFalso, quitaMovilFalso } from '../plataforma/movilFalso';
 import { ponerS, S } from './mundo';
-import { barrerSueltos, soltarFichero } from './sueltos';
+import { barrerSueltos, soltarFichero, tirarFichero } from './sueltos';
 
 let almacen: ReturnType<typeof ponAlmacenFalso>;
 let movil: MovilFalso;
@@ -33,10 +33,18 @@ test('a later start deletes what no record names any more, and only inside our f
   expect(lista()).toEqual([]);
 });
 
-test('while a document that could not be read waits, no file goes', async () => {
-  movil.ficheros.set('DATA/papeles-docs/a.pdf', 'x');
+test('while a document that could not be read waits, no file goes; later they do, and at once what no undo can ask for', async () => {
+  for (const ruta of ['papeles-docs/a.pdf', 'recetas/b.jpg']) movil.ficheros.set(`DATA/${ruta}`, 'x');
   soltarFichero('papeles-docs/a.pdf');
   almacen.setItem('olva-v1-ilegible', '{"papeles":{"documentos":[{"ru');
+  tirarFichero('recetas/b.jpg');
   await barrerSueltos(lista());
-  expect(movil.ficheros.size).toBe(1);
+  expect(movil.ficheros.size).toBe(2);
+  almacen.removeItem('olva-v1-ilegible');
+  await barrerSueltos(lista());
+  expect(movil.ficheros.size).toBe(0);
+
+  movil.ficheros.set('DATA/recetas/c.jpg', 'x');
+  tirarFichero('recetas/c.jpg');
+  await expect.poll(() => movil.ficheros.size).toBe(0);
 });

@@ -47,17 +47,14 @@ export function quedarseFicheros() {
   apuntar(sueltos().filter(ruta => !dicho.includes(nombre(ruta))));
 }
 
-/**
- * At each start, and at once for what no undo can ask for. While a text that could not be read waits, nothing goes: it
- * may name them.
- */
+/** What an earlier run let go, at each start. While a text that could not be read waits, nothing goes: it may name them. */
 export async function barrerSueltos(lista: readonly string[] = deAntes): Promise<void> {
   const { archivos } = movil;
   if (!lista.length || !archivos || MODO_DEMO || hayIlegible()) return;
   const quedan: string[] = [];
   for (const path of lista) {
     // Asked for each: while one was deleted, a copy or another device may have brought the next one back.
-    if (!esRutaNuestra(path) || JSON.stringify(S).includes(nombre(path))) continue;
+    if (JSON.stringify(S).includes(nombre(path))) continue;
     try {
       await archivos.deleteFile({ path, directory: 'DATA' });
     } catch (error) {
@@ -73,4 +70,10 @@ export async function barrerSueltos(lista: readonly string[] = deAntes): Promise
     }
   }
   apuntar([...quedan, ...sueltos().filter(ruta => !lista.includes(ruta))]);
+}
+
+/** Lets go of what no undo can ask for: it goes at once, or at a later start if it cannot. */
+export function tirarFichero(ruta: string) {
+  soltarFichero(ruta);
+  void barrerSueltos(sueltos().filter(una => una === ruta));
 }

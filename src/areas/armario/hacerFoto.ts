@@ -1,4 +1,4 @@
-import { $, barrerSueltos, guardar, invalidar, pon, S, toast } from '../../cascara';
+import { $, guardar, invalidar, pon, S, tirarFichero, toast } from '../../cascara';
 import { cargarFotos, hazFoto } from '../fotos/servicios';
 import { CARPETA_ROPA, prenda } from './estado';
 import { fotoDeLaHoja } from './piezas';
@@ -10,7 +10,7 @@ export async function fotoDePrenda(id = '') {
   if (!foto || !antes) return;
   S.armario = { ...S.armario, prendas: S.armario.prendas.map(p => (p.id === id ? { ...p, foto } : p)) };
   guardar();
-  if (antes.foto) void barrerSueltos([`${CARPETA_ROPA}/${antes.foto}`]);
+  if (antes.foto) tirarFichero(`${CARPETA_ROPA}/${antes.foto}`);
   invalidar('mod-armario', 'hoy');
   // What was typed in the open sheet stays.
   if ($<HTMLInputElement>('#pr-id')?.value === id) {

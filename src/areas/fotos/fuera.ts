@@ -2,7 +2,6 @@
 
 import {
   $,
-  barrerSueltos,
   botonIcono,
   type Ctx,
   guardar,
@@ -11,6 +10,7 @@ import {
   recordar,
   S,
   soltarFichero,
+  tirarFichero,
   toast,
   toque,
   V,
@@ -31,7 +31,7 @@ const pendiente = (iso: string, h: string): string =>
 export const olvidarFotoFuera = () => {
   const nombre = V.fotoFuera?.nombre;
   V.fotoFuera = null;
-  if (nombre) void barrerSueltos([`${CARPETA_FUERA}/${nombre}`]);
+  if (nombre) tirarFichero(`${CARPETA_FUERA}/${nombre}`);
 };
 export const borrarFotoFuera = (nombre: string | undefined) => {
   if (nombre) soltarFichero(`${CARPETA_FUERA}/${nombre}`);

@@ -1,4 +1,4 @@
-import { barrerSueltos, guardar, invalidar, receta, rehacerHoja, S, seVeHoja, toast } from '../../cascara';
+import { guardar, invalidar, receta, rehacerHoja, S, seVeHoja, tirarFichero, toast } from '../../cascara';
 import { hazFoto } from '../fotos/servicios';
 import { hojaReceta } from './ficha';
 import { CARPETA_RECETAS } from './fotos';
@@ -10,7 +10,7 @@ export async function fotoDelPlato(id: string) {
   if (!nombre || !plato) return;
   const vieja = Object.hasOwn(S.fotosRecetas ?? {}, id) && S.fotosRecetas[id];
   S.fotosRecetas = { ...S.fotosRecetas, [id]: nombre };
-  if (vieja) void barrerSueltos([`${CARPETA_RECETAS}/${vieja}`]);
+  if (vieja) tirarFichero(`${CARPETA_RECETAS}/${vieja}`);
   guardar();
   invalidar('comida');
   if (seVeHoja(plato.nombre)) rehacerHoja(() => hojaReceta(id));
