@@ -64,5 +64,10 @@ it('tells once a day what goes on failing, and again once the log has been empti
   ]);
   limpiarRegistro();
   expect(falla()).toEqual(['06']);
+  // A server's whole page, in one line.
+  const pagina = new Error('<p>'.repeat(2000));
+  anotarUnaVez('nube', pagina);
+  anotarUnaVez('nube', pagina);
+  expect(registro()).toHaveLength(2);
   vi.useRealTimers();
 });

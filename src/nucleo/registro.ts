@@ -37,6 +37,9 @@ function detalle(error: unknown): string {
   }
 }
 
+/** A failure as the log keeps it. */
+const guardable = (error: unknown): string => tapar(detalle(error)).slice(0, TOPE_TEXTO);
+
 /** A failure in its own words, or else in those. Plugins fail with texts and plain records too. */
 export function mensajeDe(error: unknown, siNo = ''): string {
   const { message = error } = Object(error ?? '') as { message?: unknown };
@@ -64,7 +67,7 @@ export function limpiarRegistro() {
 
 export function anotar(donde: string, error?: unknown, extra?: string) {
   try {
-    const que = tapar(detalle(error)).slice(0, TOPE_TEXTO);
+    const que = guardable(error);
     const entrada: Incidencia = { cuando: new Date().toISOString(), donde, que };
     if (extra) entrada.extra = tapar(extra).slice(0, TOPE_TEXTO);
     if (que) console.error(`[olva:${donde}]`, que);
@@ -86,7 +89,7 @@ export function intenta<T, F = undefined>(donde: string, hace: () => T, siNo?: F
 
 /** For what is tried again at every change: more than once a day, it would push all others out of the log. */
 export function anotarUnaVez(donde: string, error: unknown) {
-  const [que = ''] = tapar(detalle(error)).split('\n');
+  const [que = ''] = guardable(error).split('\n');
   const hoy = new Date().toISOString().slice(0, 10);
   const dicho = registro().some(
     una => una.donde === donde && una.que.startsWith(que) && una.cuando.startsWith(hoy),
