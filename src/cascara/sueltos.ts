@@ -1,5 +1,6 @@
 // Files of the private storage that a change let go, or that were taken and never noted. "Deshacer" must still find
 // them, so they wait in a list beside the document, and a later start deletes those that no record names.
+// A photograph that another one replaces goes at once.
 
 import { hayIlegible, MODO_DEMO } from '../estado';
 import { anotar } from '../nucleo/registro';
