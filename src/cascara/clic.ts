@@ -77,7 +77,7 @@ function grupoDe(t: Element): (() => unknown) | undefined {
 /** After a tap on "more" or "less" the figure is said, too: its buttons keep their names. */
 function decirCuantos() {
   const contador = document.activeElement?.closest<HTMLElement>('.contador');
-  const cuantos = contador && $('b, .cuanto, input', contador);
+  const cuantos = contador && $('b, input', contador);
   const dicho = $('#cuantos');
   if (cuantos && dicho)
     dicho.textContent = cuantos instanceof HTMLInputElement ? cuantos.value : cuantos.textContent;
