@@ -168,6 +168,8 @@ test('only payments are taken', () => {
     'Bizum enviado: 12,40 € a Ana. Ya está ingresado en su cuenta',
     'Compra en ACCION SPORT por 12,40 €',
     'Compra de 12,40 € en BAR EL VENCEJO',
+    'Has pagado 12,40 € en LIQUIDACIONES SUR',
+    'Compra de 12,40 € en OUTLET LIQUIDACION SUR',
     'Cargo de tu AYUNTAMIENTO: 12,40 €. Liquidación del IBI',
     'S’ha carregat el rebut de LLUM SOL de 12,40 EUR',
     'Pago aceptado de 12,40 EUR en ZARA. Saldo disponible: 230,10 EUR',

@@ -89,7 +89,9 @@ export const esIngreso = (texto: string | null | undefined): boolean => INGRESO(
 /** Nothing was paid: it may be yet, it failed, or it is an offer. The payment that one confirms has a notice of its own. */
 const NO_ES_PAGO = palabras(
   '(?:saldo disponible|saldo actual|te quedan|venc(?:e(?!\\p{L})|imiento)|pendiente de pago|recordatorio|' +
-    'liquidaci[oó]n(?!(?: \\p{L}{2,3})* (?:impuesto|tribut|tasa|plusval[ií]a|IBI|IVA|IVTM|IRPF|comisi[oó]n))|' +
+    // A shop may be called so, too.
+    '(?<!\\b(?:en|at) |compra\\s[^]*\\ben .*)liquidaci[oó]n' +
+    '(?!(?: \\p{L}{2,3})* (?:impuesto|tribut|tasa|plusval[ií]a|IBI|IVA|IVTM|IRPF|comisi[oó]n))|' +
     '(?:cargar|carregar|cobrar|adeudar|renovar)(?:[aáà]|em)|presupuesto|promoci[oó]n|oferta|preconcedid|' +
     'rechaza|denegad|declin(?:ad|ed)|cancelad|bloquead|fallid|anulad|anulaci[oó]n|insuficiente|' +
     'no autorizad|no se (?:pudo|ha (?:podido|realizado|completado))|no hemos podido|' +
