@@ -79,7 +79,7 @@ export function importeDe(texto: string | null | undefined): Centimos | null {
 /** In Catalan, "rebut" alone is a bill. */
 const INGRESO = palabras(
   'recibid[oa]s?|recibiste|te (?:l[oa]s? )?han? (?:enviado|mandado|pagado|reembolsado|hecho un bizum)|' +
-    'se han? abonado|abono|ingreso|ingresad[oa]s?(?! en (?:su cuenta|la cuenta de))|a tu favor|' +
+    'se han? abonado|abono|ingreso|(?<!enviad[^]*)ingresad[oa]s?|a tu favor|' +
     'devoluci[oó]n|devuelt[oa]s?|reembolso|n[oó]mina|' +
     "(?:has|bizum) rebut|rebuda|t['’]han? (?:enviat|fet un bizum)|ingressa(?:t|da)|abonament|ingrés|devolució|nòmina|" +
     'received|sent you|refund(?:ed)?',
@@ -101,7 +101,7 @@ const NO_ES_PAGO = palabras(
 
 /** What leads to an amount that nobody paid: it came in, was put aside, is a sum of many, is asked for or offered. */
 const LLEVA_A_OTRO_IMPORTE = palabras(
-  'ha habido un movimiento|te ha llegado|te llegar[aá]|te hemos abonado|ingresad[oa]s?|tu pensi[oó]n|\\+\\s?$|' +
+  'ha habido un movimiento|te ha llegado|te llegar[aá]|te hemos abonado|tu pensi[oó]n|\\+\\s?$|' +
     '(?:tus |(?<!\\p{L} ))intereses(?! de (?:demora|descubierto))|' +
     '(?:has|hemos|se ha) (?:añadido|ganado|ahorrado|guardado|superado|cambiado|traspasado|movido)|traspaso|' +
     '(?:orden|plan)(?: de (?:compra|venta|ahorro))? ejecutad[oa]|' +
