@@ -165,6 +165,7 @@ test('only payments are taken', () => {
     'Se ha cargado la cuota de tu préstamo: 12,40 €',
     'Recibo de tu hipoteca (capital e intereses): 12,40 €',
     'Intereses de demora: 12,40 €',
+    'Intereses por descubierto: 12,40 €',
     'Transferencia ejecutada: 12,40 € a Ana',
     'Bizum enviado: 12,40 € a Ana. Ya está ingresado en su cuenta',
     'Compra en ACCION SPORT por 12,40 €',

@@ -102,7 +102,7 @@ const NO_ES_PAGO = palabras(
 /** What leads to an amount that nobody paid: it came in, was put aside, is a sum of many, is asked for or offered. */
 const LLEVA_A_OTRO_IMPORTE = palabras(
   'ha habido un movimiento|te ha llegado|te llegar[aá]|te hemos abonado|tu pensi[oó]n|\\+\\s?$|' +
-    '(?:tus |(?<!\\p{L} ))intereses(?! de (?:demora|descubierto))|' +
+    '(?:tus |(?<!\\p{L} ))intereses(?!.* (?:demora|descubierto))|' +
     '(?:has|hemos|se ha) (?:añadido|ganado|ahorrado|guardado|superado|cambiado|traspasado|movido)|traspaso|' +
     '(?:orden|plan)(?: de (?:compra|venta|ahorro))? ejecutad[oa]|' +
     'invertido|inversi[oó]n|1 acci[oó]n|acciones|del fondo|plan de pensiones|savings plan|este mes|resumen|extracto|' +
