@@ -40,7 +40,7 @@ const CUANTO = [
 const EN_PALABRA = 'una?|medi[oa]|dos|tres|cuatro';
 const CANTIDAD = `(?:[\\d.,]+|${EN_PALABRA})\\s*(?:${CUANTO})\\.?|[1-9]\\d?`;
 /** "Harina 100 g", "Arroz: 300 g", "Huevos: 3", "Ajo, dos dientes", "Una pechuga de pollo 300 g". */
-const DETRAS = new RegExp(`^(?:una? )?(\\D+?)(?<! y)[:,]?\\s+(${CANTIDAD})$`, 'i');
+const DETRAS = new RegExp(`^(\\D+?)(?<! y)[:,]?\\s+(${CANTIDAD})$`, 'i');
 /** "Huevos (3)"; not "Un vaso de leche (200 ml)". */
 const ENTRE_PARENTESIS = new RegExp(`^(?!(?:${EN_PALABRA}) )(\\D+?)\\s+\\((${CANTIDAD})\\)$`, 'i');
 /** "Zumo de 2 limones", "la piel de un limón": one buys them whole. */

@@ -148,6 +148,7 @@ test.each([
   ['1 tomate, ajo', 1, 'ud'],
   ['200 ml de nata o leche', 200, 'ml'],
   ['4 tomates (rellenos de atún)', 4, 'ud'],
+  ['Una docena de huevos, 12 unidades', 12, 'ud'],
   // Nor one where it may be several.
   ['Tomates (2 o 3 maduros)', 1, 'ud'],
 ])('"%s" stays text', (linea, c, u) => {
