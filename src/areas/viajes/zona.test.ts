@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { ponerS } from '../../cascara';
 import { S_VACIO } from '../../estado';
+import { ponerZona, ZONA_CASA } from '../../nucleo/fechas';
 import { vuelveEl } from './propuestas';
 import { ajustarZona, otraHora, zonaDeDia } from './zona';
 
@@ -51,10 +52,19 @@ test('back after two nights in another hour, the first dose at home is still to 
 });
 
 test('both days of a trip are spent away, unless one comes back at an hour of the last or flies home on it', () => {
-  const vuelo = (fecha: string) => ({ id: `g:${fecha}`, cal: 'a', que: 'Vuelo a Madrid', fecha });
-  const cal = { ...S_VACIO().cal, eventos: [vuelo('2026-03-05'), vuelo('2026-03-09')] as never[] };
+  const vuelo = (sale: string, llega: string) => {
+    const [inicioMs, finMs] = [Date.parse(sale), Date.parse(llega)];
+    return { id: sale, cal: 'a', que: 'Vuelo', fecha: sale.slice(0, 10), inicioMs, finMs };
+  };
+  const eventos = [
+    vuelo('2026-03-05T10:00+01:00', '2026-03-06T08:00+09:00'),
+    vuelo('2026-03-09T11:00+09:00', '2026-03-09T18:00+01:00'),
+  ];
+  const cal = { ...S_VACIO().cal, eventos: eventos as never[] };
   ponerS({ ...S_VACIO(), cal, perfil: { ...S_VACIO().perfil, modulos: { calendario: true } } });
   const viaje = { id: 'vj1', desde: '2026-03-05', hasta: '2026-03-07', que: '', origen: 'cal' as const };
+  ponerZona('Asia/Tokyo');
   const vueltas = [viaje, { ...viaje, vuelvo: '19:00' }, { ...viaje, hasta: '2026-03-09' }].map(vuelveEl);
+  ponerZona(ZONA_CASA);
   expect(vueltas).toEqual(['2026-03-08', '2026-03-07', '2026-03-09']);
 });
