@@ -117,7 +117,7 @@ describe('leerTicket', () => {
     ['beside a toothpaste', 'PAN 1,00\nCOLGATE TOTAL 2,85\nSAL 0,50\nTOTAL 4,35', 435, 3],
     ['below a sum that is no item', 'PAN 1,00\nSAL 0,50\nSUMA 1,50\nDTO PAN 0,20\nTOTAL 1,30', 130, 3],
     ['beside cheese with its weight', 'PAN 1,00\nQUESO 0,250 KG 1,21\nTOTAL 2,21', 221, 2],
-    ['and what was given back', 'PAN -1,00\nSAL -0,50\nTOTAL -1,50', -150, 2],
+    ['and what was given back', 'PAN -1,00\nSAL -0,50\nTOTAL -1,50\nTOTAL A DEVOLVER 1,50', -150, 2],
     ['of the first of two', 'PAN 1,00\nTOTAL 1,00\nDescripción Importe\nSAL 0,50\nTOTAL 0,50', 100, 1],
   ])('finds what was paid: %s', (_, texto, total, lineas) => {
     const ticket = leerTicket(texto);

@@ -164,8 +164,7 @@ function leerCuenta(impresas: readonly string[]): Leido {
   let desde = 0;
   let mejor: Leido | undefined;
   const falla = ({ total, diferencia }: Leido) => Math.abs((diferencia ?? 0) / (total || 1));
-  // Of a purchase, one below zero is only what was taken off: "TOTAL PROMOCION -0,20".
-  const esDevolucion = impresas.every(impresa => (totalDe(impresa) ?? 0) <= 0);
+  const pagados = impresas.map(totalDe).filter(total => (total ?? 0) > 0);
   for (const [i, impresa] of impresas.entries()) {
     const limpio = limpia(impresa);
     if (ES_CABECERA.test(limpio)) {
@@ -174,7 +173,8 @@ function leerCuenta(impresas: readonly string[]): Leido {
       desde ||= i + 1;
     } else if (desde && ES_BLOQUE_IVA.test(limpio)) break;
     const total = totalDe(impresa);
-    if (!total || (total < 0 && !esDevolucion)) continue;
+    // Below zero it is only what was taken off a purchase, but for returned goods: "TOTAL -1,50", "TOTAL A DEVOLVER 1,50".
+    if (!total || (total < 0 && pagados.some(pagado => pagado !== -total))) continue;
     const leido = leerHasta(impresas.slice(desde, i), total);
     // "TOTAL BASE" below the total of a receipt that lacks a line.
     const repite = mejor && !leido.cuadra && leido.lineas.length === mejor.lineas.length;
