@@ -85,6 +85,7 @@ test.each([
   ['Huevos: 3', 'Huevos', 3, 'ud'],
   ['Ajo, dos dientes', 'Ajo', 10, 'g'],
   ['Huevos (4)', 'Huevos', 4, 'ud'],
+  ['Tomate (1 grande)', 'Tomate', 1, 'ud'],
   ['Un vaso de leche (200 ml)', 'Leche', 200, 'ml'],
   ['Una patata grande 250 g', 'Patata', 250, 'g'],
   ['3. 1 kg de patatas', 'Patata', 1000, 'g'],

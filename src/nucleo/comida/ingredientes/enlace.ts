@@ -54,8 +54,8 @@ export function ingredienteDeLinea(linea: string, productos: readonly Producto[]
     return esLibre(enGramos.p) ? texto : enGramos;
   }
   const libre = producto.basico ? sinComprar : texto;
-  // "Tomates (2 o 3 maduros)" are not one.
-  if (!conCantidad && /\d/.test(entero) && !/\d/.test(producto.nombre)) return libre;
+  // "Tomates (2 o 3 maduros)" are not one; "Tomate (1 grande)" is.
+  if (!conCantidad && /[2-9]|\d\d/.test(entero) && !/\d/.test(producto.nombre)) return libre;
 
   const enlazado = (cantidad: number): Ingrediente => ({
     p: producto.id,
