@@ -44,7 +44,7 @@ function quedan(palabras: readonly (Html | '' | undefined)[], llenas: readonly b
   const visibles = new Set<number>();
   let ultima = Number.POSITIVE_INFINITY;
   for (let i = palabras.length - 1; i >= 0; i--) {
-    if (!palabras[i] || ultima - i < 2 || (!llenas[i] && llenas[i - 1])) continue;
+    if (!palabras[i] || ultima - i < 2 || (!llenas[i] && llenas[i - 1] && palabras[i - 1])) continue;
     visibles.add(i);
     ultima = i;
   }

@@ -38,6 +38,10 @@ it('many bars give up every second word on a narrow screen, and those with a fig
   );
   expect(todos(dibujo, /<small>(\w+)/)).toEqual(['m0', 'm2', 'm4', 'm6', 'm8']);
   expect(todos(dibujo, /<b>(\w+)/)).toEqual(['v0', 'v2', 'v4', 'v6', 'v8']);
+  const cadaTres = barrasSVG(
+    meses.map((v, i) => ({ etiqueta: i % 3 ? '' : marcado(`m${i}`), valores: [v] })),
+  );
+  expect(todos(cadaTres, /<small>(\w+)/)).toEqual(['m0', 'm3', 'm6', 'm9']);
 });
 
 describe('axes', () => {
