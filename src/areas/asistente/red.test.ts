@@ -37,8 +37,8 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-async function pregunta(segundos: number) {
-  const contestada = contesta(datos, peticion, () => {});
+async function pregunta(segundos: number, proveedor = datos.proveedor) {
+  const contestada = contesta({ ...datos, proveedor }, peticion, () => {});
   await vi.advanceTimersByTimeAsync(segundos * 1000);
   const aun = Symbol('still waiting');
   const dicho = await Promise.race([contestada, Promise.resolve(aun)]);
@@ -79,6 +79,15 @@ test.each([
 ])('an answer %s', async (_, dicho, respuesta) => {
   red.mockResolvedValueOnce(new Response(dicho));
   expect(await pregunta(0)).toMatchObject(respuesta);
+});
+
+test('an answer of Anthropic that says that it has ended was not cut, though it does not say why', async () => {
+  const sucesos = [
+    { type: 'content_block_delta', delta: { type: 'text_delta', text: 'Sopa' } },
+    { type: 'message_stop' },
+  ];
+  red.mockResolvedValueOnce(new Response(sucesos.map(uno => `data: ${JSON.stringify(uno)}\n\n`).join('')));
+  expect(await pregunta(0, 'anthropic')).toMatchObject({ texto: 'Sopa', cortada: false });
 });
 
 test('a refusal is told in its own words, also where nobody calls it an error', async () => {

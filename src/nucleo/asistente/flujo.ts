@@ -17,6 +17,6 @@ export function troceaSSE(recibido: string): { eventos: string[]; resto: string 
 /** Nobody need close the last event, and it tells what the answer cost. */
 export const ultimoSSE = (resto: string): string[] => troceaSSE(`${resto}\n\n`).eventos;
 
-/** Whether an event tells why the answer stops, which some leave empty until then. Quotes within the answer are escaped. */
+/** Whether an event tells that the answer ends, or why, which some leave empty until then. Quotes within it are escaped. */
 export const diceQueAcaba = (evento: string): boolean =>
-  /"(?:finish_reason|finishReason|stop_reason)"\s*:\s*"\w/.test(evento);
+  /"(?:finish_reason|finishReason|stop_reason)"\s*:\s*"\w|"message_stop"/.test(evento);
