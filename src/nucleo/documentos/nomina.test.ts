@@ -510,11 +510,12 @@ describe('reading', () => {
         Neto                 824,50  3.298,00`),
     ).toMatchObject({ ssCents: 1550, otrasCents: 6000 }));
 
-  test('beside its base it is one, without a rate too', () =>
+  test('beside its base it is one, without a rate too, and a smaller share of it is none', () =>
     expect(
       leerNomina(`Nómina de abril de 2026\nSalario 1.400,00\nS. Social 1.400,00 90,72\nIRPF 1.400,00 140,00
-        Total devengado 1.400,00\nTotal a deducir 230,72\nNeto 1.169,28`),
-    ).toMatchObject({ ssCents: 9072, otrasCents: null }));
+        Plan de pensiones 1.400,00 28,00
+        Total devengado 1.400,00\nTotal a deducir 258,72\nNeto 1.141,28`),
+    ).toMatchObject({ ssCents: 9072, otrasCents: 2800 }));
 
   test('the rate of the tax is the one that makes it, whatever other number stands before', () =>
     expect(

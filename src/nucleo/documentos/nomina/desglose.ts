@@ -163,8 +163,8 @@ function cuotasEn(tramo: readonly Linea[]): readonly Linea[] {
   return tramo.map(deLaBaseDe).find(cuotas => cuotas.length > 2) ?? [];
 }
 
-/** In a year: what is more than that many times an amount is its base, and not what it comes to in the year. */
-const PAGAS = 14;
+/** All that workers pay in comes to so much of its base, a little more or less with the year. */
+const CUOTA_ENTERA = 0.065;
 
 /** What each of the rows that make up the deductions is. */
 function comoDeducciones(tramo: readonly Linea[], deTasa: Lectura): Linea[] {
@@ -175,7 +175,9 @@ function comoDeducciones(tramo: readonly Linea[], deTasa: Lectura): Linea[] {
     // At a rate, and no tax, it is a contribution; while the tax is not known, any of them may be it.
     const aTasa = esGanancia(l)
       ? l.numeros.some(
-          n => n !== l.importe && (n.cents < TASA_MAXIMA || n.cents > (l.importe?.cents ?? 0) * PAGAS),
+          n =>
+            n !== l.importe &&
+            (n.cents < TASA_MAXIMA || Math.abs((l.importe?.cents ?? 0) / n.cents - CUOTA_ENTERA) < 0.0016),
         )
       : l.clase === 'otra' && deTasa(l);
     if (aTasa) return hayIrpf ? { ...l, clase: 'ss' } : { ...l, clase: 'otra', importe: null };
