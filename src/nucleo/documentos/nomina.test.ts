@@ -422,6 +422,17 @@ describe('reading', () => {
     IRPF                    -100,00
     Plan                     -30,00
     Seguro médico            -50,00`,
+    `
+    Salario base           1.000,00
+    Seguro médico             50,00
+    Salario bruto          1.050,00
+    Desempleo                -14,00
+    MEI                       -1,50
+    Neto antes de impuestos 1.034,50
+    IRPF                    -100,00
+    Plan                     -30,00
+    Seguro médico            -50,00
+    Neto a pagar             854,50`,
   ])('what is paid in kind is earned, and deducted by the same name (%#)', filas =>
     expect(leerNomina(`Nómina de marzo de 2026${filas}`)).toMatchObject({
       ...{ netoCents: 85450, brutoCents: 105000, ssCents: 1550, otrasCents: 8000 },

@@ -30,7 +30,7 @@ function lineaDe({ nombre: suyo, numeros: escritos }: Fila, bruto: Centimos | nu
   const escrita = suyo.replace(/(?:\|[\d.,%]*)+$/, '').replace(/^.*\|/, '');
   const concepto = conceptoEn(escrita);
   if (concepto) return [{ ...concepto, clase: claseDe(concepto.nombre), numeros, importe: null }];
-  if (/^[^A-Z]*BASE|TOTAL(?!ES)[^\d,]*$/.test(escrita)) return [];
+  if (/^[^A-Z]*BASE|NETOANTES|TOTAL(?!ES)[^\d,]*$/.test(escrita)) return [];
   const nombre = escrita.slice(-NOMBRE_MAXIMO);
   const entero = codigoYNombre(escrita)?.entero ?? '';
   return [{ codigo: '', entero, nombre, clase: claseDe(nombre), numeros, importe: null }];
