@@ -310,6 +310,7 @@ describe('reading', () => {
     ['Persona empleadora: Eva Sur, con DNI 00000000T', 'Eva Sur'],
     ['EMPRESA USUARIA   CATEGORIA\nNAVE SL           MOZO', null],
     ['Empleador: Eva Sur, DNI 00000000T', 'Eva Sur'],
+    ['SOL, S.L. Salario hora 8,50', 'SOL, S.L.'],
     ['SOL, S. Coop. And. · C/ Mayor, 3 · Jaén', 'SOL, S. Coop.'],
     ['Banco Sur, S.A.\nMAR Y SOL, S.L.U.\nUniversidad y Empresa Norte', 'MAR Y SOL, S.L.U.'],
   ])('the employer in %j is %j', (texto, empresa) =>

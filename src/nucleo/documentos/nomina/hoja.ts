@@ -28,7 +28,7 @@ function nombreEn(escrito: string | undefined): string | null {
     .replace(/^Nombre[^:]*: /i, '')
     .replace(SIGUE, '')
     .trim();
-  const loEs = !/:$|\d,\d\d/.test(nombre) && nombre.replace(/[^a-z]/gi, '').length >= 3;
+  const loEs = !nombre.endsWith(':') && nombre.replace(/[^a-z]/gi, '').length >= 3;
   return loEs ? nombre.slice(0, 80) : null;
 }
 
@@ -50,7 +50,7 @@ export function rotuladoEn(hoja: Hoja, rotulo: string, { conDosPuntos = false } 
       const debajo = hoja[i + 1]?.find(celda => Math.abs(celda.desde - desde) <= CERCA)?.texto;
       const alLado = texto.endsWith(':') || linea.some(celda => /\d/.test(celda.texto));
       const nombre = nombreEn(detras || (alLado && linea[j + 1]?.texto) || debajo);
-      if (nombre) return nombre;
+      if (nombre && !/\d,\d\d/.test(nombre)) return nombre;
     }
   }
   return null;
