@@ -368,6 +368,13 @@ describe('reading', () => {
         Total devengado 1.000,00\nTotal deducciones 115,50\nNeto 884,50\nAnticipos 200,00\nNeto a percibir 684,50`),
     ).toMatchObject({ netoCents: 68450, brutoCents: 100000, irpfCents: 10000, ssCents: 1550 }));
 
+  test('the tax is no net, though the contributions leave it of all that is deducted', () =>
+    expect(
+      leerNomina(`Nómina de marzo de 2026\nSalario 1.000,00\nIRPF 100,00\nAportación del trabajador 64,80
+        Bruto     IRPF    S.S.   Deducciones  Neto
+        1.000,00  100,00  64,80  164,80       835,20`),
+    ).toMatchObject({ netoCents: 83520, brutoCents: 100000, irpfCents: 10000, ssCents: 6480 }));
+
   test('where some of what was earned has no code, no half of it is listed', () => {
     const codigos = (plus: string) =>
       leerNomina(`Recibo de salarios. 01 SUELDO 1.000,00 ${plus} 200,00 70 IRPF 120,00

@@ -46,8 +46,11 @@ function balanceDe(filas: readonly Fila[]): Balance {
     return menos && menos * 2 < bruto ? [[bruto, menos]] : [];
   });
   const [ganado, deducido] = rotuladosDe(filas);
-  // Of several gross amounts, the largest has all rows.
-  const brutos = [...new Set(impresos)].sort((a, b) => b - a);
+  const distintos = new Set<number>(impresos);
+  // What leaves a net of a larger one is deducted. Of several gross amounts, the largest has all rows.
+  const brutos = [...new Set(impresos)]
+    .filter(bruto => !impresos.some(neto => neto > bruto && distintos.has(neto + bruto)))
+    .sort((a, b) => b - a);
   return {
     juntos: new Map([rotuladosDe(filas), ...pares].map(par => [resta(...par), par])),
     sumados: (neto, comoSea) =>
