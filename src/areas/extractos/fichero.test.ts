@@ -88,3 +88,27 @@ it('a PDF whose days stand between the lines of their concepts loses none of the
     'BAR LUNA -200',
   ]);
 });
+
+it('nor does a row of two lines beside others of one take the day of the row before', async () => {
+  const pdf = new EscritorPdf(210, 297);
+  pdf.nuevaPagina();
+  const filas = [
+    ['02/01/2026', ['LIDL'], '-8,00 €', '92,00 €'],
+    ['04/01/2026', ['RETIRADA EL 03/01/2026', 'CAJERO SOL'], '-20,00 €', '72,00 €'],
+    ['05/01/2026', ['ACME'], '30,00 €', '102,00 €'],
+  ] as const;
+  for (const [i, [dia, concepto, importe, saldo]] of filas.entries()) {
+    const y = 40 + 12 * i;
+    pdf.texto(14, y, dia);
+    pdf.texto(35, y, dia);
+    for (const [j, linea] of concepto.entries())
+      pdf.texto(59, y + 5 * j - 2.5 * (concepto.length - 1), linea);
+    pdf.texto(120, y, importe);
+    pdf.texto(160, y, saldo);
+  }
+  const { texto } = await leerUnFichero(new File([(await pdf.bytes('x')) as BlobPart], 'x.pdf'));
+  expect(leer(texto).movimientos[1]).toMatchObject({
+    fecha: '2026-01-04',
+    concepto: 'RETIRADA EL 03/01/2026 CAJERO SOL',
+  });
+});

@@ -115,7 +115,7 @@ const lineasDe = (texto: string): string[] =>
 
 /** The day of each row, where they add up. */
 export const diasCuadrados = (texto: string): string[] =>
-  cuadra(lineasDe(texto))?.filas.map(({ fecha }) => fecha) ?? [];
+  cuadra(lineasDe(texto))?.filas.flatMap(({ fecha, conDia }) => (conDia ? fecha : [])) ?? [];
 
 /** What the account held after the last row before that day. */
 export function saldoCuadrado(texto: string, hoy: string): FotoSaldo | null {
