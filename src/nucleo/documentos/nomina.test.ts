@@ -322,6 +322,7 @@ describe('reading', () => {
     ['Categoría\nCamarera', 'Camarera'],
     ['Categoría superior\nCategoría: Camarera', 'Camarera'],
     ['Categoría   Camarera\nSalario 500,00', null],
+    ['Categoría   Camarera\nFecha de emisión 05/12/2025', null],
   ])('the job in %j is %j', (texto, puesto) =>
     expect(leerNomina(`NOMINA ORDINARIA IRPF\n${texto}`)!.puesto).toBe(puesto),
   );

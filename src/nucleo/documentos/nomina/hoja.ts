@@ -50,7 +50,8 @@ export function rotuladoEn(hoja: Hoja, rotulo: string, { conDosPuntos = false } 
       const debajo = hoja[i + 1]?.find(celda => Math.abs(celda.desde - desde) <= CERCA)?.texto;
       const alLado = texto.endsWith(':') || linea.some(celda => /\d/.test(celda.texto));
       const nombre = nombreEn(detras || (alLado && linea[j + 1]?.texto) || debajo);
-      if (nombre && !/\d,\d\d/.test(nombre)) return nombre;
+      // An amount or a day belongs to the next row of the form.
+      if (nombre && !/\d,\d\d|\d[/-]\d\d[/-]\d/.test(nombre)) return nombre;
     }
   }
   return null;
