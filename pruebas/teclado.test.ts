@@ -3,6 +3,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type App, levanta, lista } from './app';
+import { estado } from './pagina';
 
 let app: App;
 beforeAll(async () => {
@@ -64,6 +65,19 @@ test('after a key the focus is on what was pressed, or on the tab that it led to
   await pulsa('[data-accion="modulo"][data-id="asistente"]');
   await page.keyboard.press('Escape');
   await expect.poll(() => enfocado(page)).toContain('Perfil');
+});
+
+test('the same key once more presses no button of the row that takes the place of the one answered', async () => {
+  const { page } = await app.abre({ ruta: '?demo' });
+  await lista(page);
+  await page.click('#tab-finanzas');
+  await page.click('#sub-finanzas [data-s="papeles"]');
+  const contestados = async () => Object.keys((await estado(page)).papeles.ignora).length;
+  await page.locator('[data-accion="contrato-fijo-no"]').first().press('Enter');
+  await expect.poll(contestados).toBe(1);
+  await page.evaluate(() => __olva.pintado());
+  await page.keyboard.press('Enter');
+  expect(await contestados()).toBe(1);
 });
 
 test('out of the welcome one comes to the week that it has made', async () => {

@@ -1,6 +1,8 @@
 // Changing what stands in the page into what was painted anew, touching only what differs: rows that stay the same
 // are neither styled nor laid out again, and a switch glides from one state to the other.
 
+import { senaDe } from '../nucleo/foco';
+
 /** Classes that the shell adds once a block is laid out; it takes them off itself. */
 const MARCAS = ['a-la-derecha', 'desborda-der', 'desborda-izq'];
 /** These keep a state of their own, which their markup does not show. */
@@ -10,8 +12,7 @@ const mismo = (a: Element, b: Element): boolean =>
   a.tagName === b.tagName &&
   a.id === b.id &&
   a.getAttribute('data-accion') === b.getAttribute('data-accion') &&
-  a.getAttribute('data-id') === b.getAttribute('data-id') &&
-  a.getAttribute('data-mes') === b.getAttribute('data-mes') &&
+  senaDe(a) === senaDe(b) &&
   !CON_ESTADO.has(a.tagName);
 
 function cambiarAtributos(viejo: Element, nuevo: Element) {

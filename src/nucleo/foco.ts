@@ -22,6 +22,8 @@ const SENAS = [
   'data-k',
   'data-mes',
   'data-tienda',
+  'data-hueco',
+  'data-clave',
 ];
 
 interface Trampa {
