@@ -181,6 +181,13 @@ test('only payments are taken', () => {
   expect(pagos.map(texto => interpretar({ texto })?.cents)).toEqual(pagos.map(() => -1240));
 });
 
+test('a long notice takes no long', () => {
+  const texto = `Has pagado 12,40 € en SOL. ${'Zumo en el bar y limón en la calle. '.repeat(600)}`;
+  const antes = performance.now();
+  expect(interpretar({ texto })?.cents).toBe(-1240);
+  expect(performance.now() - antes).toBeLessThan(1000);
+});
+
 const mov = (id: string, fecha: string, concepto = '', mas: Partial<Movimiento> = {}): Movimiento =>
   ({ id, fecha, concepto, cents: -1240, ...mas }) as Movimiento;
 

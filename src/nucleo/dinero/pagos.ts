@@ -79,7 +79,7 @@ export function importeDe(texto: string | null | undefined): Centimos | null {
 /** In Catalan, "rebut" alone is a bill. */
 const INGRESO = palabras(
   'recibid[oa]s?|recibiste|te (?:l[oa]s? )?han? (?:enviado|mandado|pagado|reembolsado|hecho un bizum)|' +
-    'se han? abonado|abono|ingreso|(?<!enviad[^]*)ingresad[oa]s?|a tu favor|' +
+    'se han? abonado|abono|ingreso|(?<!enviad[^]{0,99})ingresad[oa]s?|a tu favor|' +
     'devoluci[oó]n|devuelt[oa]s?|reembolso|n[oó]mina|' +
     "(?:has|bizum) rebut|rebuda|t['’]han? (?:enviat|fet un bizum)|ingressa(?:t|da)|abonament|ingrés|devolució|nòmina|" +
     'received|sent you|refund(?:ed)?',
@@ -90,7 +90,7 @@ export const esIngreso = (texto: string | null | undefined): boolean => INGRESO(
 const NO_ES_PAGO = palabras(
   '(?:saldo disponible|saldo actual|te quedan|venc(?:e(?!\\p{L})|imiento)|pendiente de pago|recordatorio|' +
     // A shop may be called so, too.
-    '(?<!\\b(?:en|at) |compra\\s[^]*\\ben .*)liquidaci[oó]n' +
+    '(?<!\\b(?:en|at) |compra\\s[^]{0,99}\\ben .{0,99})liquidaci[oó]n' +
     '(?!(?: \\p{L}{2,3})* (?:impuesto|tribut|tasa|plusval[ií]a|IBI|IVA|IVTM|IRPF|comisi[oó]n))|' +
     '(?:cargar|carregar|cobrar|adeudar|renovar)(?:[aáà]|em)|presupuesto|promoci[oó]n|oferta|preconcedid|' +
     'rechaza|denegad|declin(?:ad|ed)|cancelad|bloquead|fallid|anulad|anulaci[oó]n|insuficiente|' +
