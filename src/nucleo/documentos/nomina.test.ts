@@ -376,6 +376,18 @@ describe('reading', () => {
         1.000,00  100,00  64,80  164,80       835,20`),
     ).toMatchObject({ netoCents: 83520, brutoCents: 100000, irpfCents: 10000, ssCents: 6480 }));
 
+  test('what came before and what the year comes to stand beside the gross of the month', () =>
+    expect(
+      leerNomina(`Nómina de marzo de 2026
+        Concepto                 Mes  Anterior  Total año
+        Salario             1.000,00  2.000,00   3.000,00
+        Total devengado     1.000,00  2.000,00   3.000,00
+        Desempleo              15,50     31,00      46,50
+        IRPF                  100,00    200,00     300,00
+        Total deducciones     115,50    231,00     346,50
+        Líquido a percibir    884,50  1.769,00   2.653,50`),
+    ).toMatchObject({ netoCents: 88450, brutoCents: 100000, irpfCents: 10000, ssCents: 1550 }));
+
   test('where some of what was earned has no code, no half of it is listed', () => {
     const codigos = (plus: string) =>
       leerNomina(`Recibo de salarios. 01 SUELDO 1.000,00 ${plus} 200,00 70 IRPF 120,00

@@ -47,9 +47,10 @@ function balanceDe(filas: readonly Fila[]): Balance {
   });
   const [ganado, deducido] = rotuladosDe(filas);
   const distintos = new Set<number>(impresos);
-  // What leaves a net of a larger one is deducted. Of several gross amounts, the largest has all rows.
+  // What leaves more than itself of an amount printed before it is deducted. Of several gross amounts, the largest has
+  // all rows.
   const brutos = [...new Set(impresos)]
-    .filter(bruto => !impresos.some(neto => neto > bruto && distintos.has(neto + bruto)))
+    .filter((menos, i, todos) => !todos.slice(0, i).some(n => n > menos * 2 && distintos.has(n - menos)))
     .sort((a, b) => b - a);
   return {
     juntos: new Map([rotuladosDe(filas), ...pares].map(par => [resta(...par), par])),
