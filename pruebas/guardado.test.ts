@@ -43,13 +43,15 @@ const enDisco = (page: Page, que: string) =>
       { timeout: 20_000 },
     )
     .toBe(true);
-const discoLento = (page: Page) =>
-  page.addInitScript(() =>
-    Object.defineProperty(IDBOpenDBRequest.prototype, 'onsuccess', {
-      set(this: IDBOpenDBRequest, oye: (suceso: Event) => void) {
-        this.addEventListener('success', suceso => setTimeout(oye, 3500, suceso));
-      },
-    }),
+const discoLento = (page: Page, ms = 3500) =>
+  page.addInitScript(
+    tarda =>
+      Object.defineProperty(IDBOpenDBRequest.prototype, 'onsuccess', {
+        set(this: IDBOpenDBRequest, oye: (suceso: Event) => void) {
+          this.addEventListener('success', suceso => setTimeout(oye, tarda, suceso));
+        },
+      }),
+    ms,
   );
 const PEGADO = 'Cordel\u2028fino';
 const nombres = ({ compra }: { compra: LineaCompra[] }) => compra.map(({ nombre }) => nombre).sort();
@@ -185,7 +187,16 @@ test('a tab that begins anew over a long home finds its own last note as well as
   await anade(una, 'Clavos');
   await anade(otra, 'Tornillos');
   await enDisco(otra, 'Tornillos');
+  // The other one answers while it starts, and not by way of the disk.
+  await discoLento(una, 2500);
+  const ocupada = otra.evaluate(() => {
+    IDBObjectStore.prototype.put = () => {
+      throw new Error('lleno');
+    };
+    for (const hasta = performance.now() + 1500; performance.now() < hasta; );
+  });
   await una.reload();
+  await ocupada;
   await enLista(una);
   for (const page of [una, otra])
     await expect.poll(async () => nombres((await estado(page))!)).toEqual(['Clavos', 'Tornillos']);

@@ -12,13 +12,16 @@ function contar(algoMas: boolean) {
 }
 
 /** Takes in what there is, and the others hear at once of what they lack. */
-export function ponerseAlDia(): Promise<void> {
+export async function ponerseAlDia() {
+  // While it starts it has nothing to join that with: it looks again once it has.
+  if (!S) return;
   contar(tomarLoAjeno());
-  return tomarLoLejano().then(contar);
+  contar(await tomarLoLejano());
 }
 
-/** Takes in what was written last, where the disk was too slow for the start. */
+/** Takes in what the others wrote during the start, and what was written last, where the disk was too slow for it. */
 export async function tomarLoTardio() {
+  await ponerseAlDia();
   const escrito = await loQueLlegaTarde();
   if (!escrito || !S) return;
   contar(tomarLoAjeno(escrito));
