@@ -144,6 +144,7 @@ test('only payments are taken', () => {
     'Pensión ingresada: 1.130,20 €',
     'Se ha ingresado en su cuenta una transferencia de 300,00 €',
     'Transferencia de 300,00 € ingresada en su cuenta',
+    'Bizum enviado por Ana: 15,00 € ingresados en tu cuenta',
     'Traspaso realizado de 500,00 € a tu cuenta ···9921',
     'Orden de compra ejecutada: 0,51 Sol por 100,00 €',
     'Has comprado 1 acción de SOL por 14,20 €',

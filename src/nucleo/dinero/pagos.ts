@@ -79,7 +79,7 @@ export function importeDe(texto: string | null | undefined): Centimos | null {
 /** In Catalan, "rebut" alone is a bill. */
 const INGRESO = palabras(
   'recibid[oa]s?|recibiste|te (?:l[oa]s? )?han? (?:enviado|mandado|pagado|reembolsado|hecho un bizum)|' +
-    'se han? abonado|abono|ingreso|(?<!enviad[^]{0,99})ingresad[oa]s?|a tu favor|' +
+    'se han? abonado|abono|ingreso|(?<!enviad[^]{0,99})ingresad[oa]s?|ingresad[oa]s? en tu cuenta|a tu favor|' +
     'devoluci[oó]n|devuelt[oa]s?|reembolso|n[oó]mina|' +
     "(?:has|bizum) rebut|rebuda|t['’]han? (?:enviat|fet un bizum)|ingressa(?:t|da)|abonament|ingrés|devolució|nòmina|" +
     'received|sent you|refund(?:ed)?',
