@@ -164,7 +164,7 @@ function leerCuenta(impresas: readonly string[]): Leido {
   let desde = 0;
   let mejor: Leido | undefined;
   const falla = ({ total, diferencia }: Leido) => Math.abs((diferencia ?? 0) / (total || 1));
-  const pagados = impresas.map(totalDe).filter(total => (total ?? 0) > 0);
+  const totales = impresas.map(totalDe);
   for (const [i, impresa] of impresas.entries()) {
     const limpio = limpia(impresa);
     if (ES_CABECERA.test(limpio)) {
@@ -172,9 +172,9 @@ function leerCuenta(impresas: readonly string[]): Leido {
       if (mejor?.cuadra) break;
       desde ||= i + 1;
     } else if (desde && ES_BLOQUE_IVA.test(limpio)) break;
-    const total = totalDe(impresa);
+    const total = totales[i];
     // Below zero it is only what was taken off a purchase, but for returned goods: "TOTAL -1,50", "TOTAL A DEVOLVER 1,50".
-    if (!total || (total < 0 && pagados.some(pagado => pagado !== -total))) continue;
+    if (!total || (total < 0 && totales.some(otro => otro && otro > 0 && otro !== -total))) continue;
     const leido = leerHasta(impresas.slice(desde, i), total);
     // "TOTAL BASE" below the total of a receipt that lacks a line.
     const repite = mejor && !leido.cuadra && leido.lineas.length === mejor.lineas.length;
